@@ -84,7 +84,7 @@ public sealed class GameLoop : IDisposable
         devices.IsMouseCaught = _window.CatchMouse(devices.CatchesMouse && _host.Focused);
         // While the mouse turns the turret, that click would fire.
         _window.TakesFirstClick = !devices.CatchesMouse;
-        if (IsFullScreenWished(devices))
+        if (devices.IsPressed(Key.F11))
             graphics.FullScreen = !graphics.FullScreen;
         _window.Apply(graphics);
         if (_window.IsMinimised)
@@ -143,10 +143,6 @@ public sealed class GameLoop : IDisposable
             _window.Swap();
         _hasPicture = false;
     }
-
-    /// <summary>F11 or Alt+Enter.</summary>
-    private static bool IsFullScreenWished(Devices devices) => devices.IsPressed(Key.F11)
-        || (devices.IsPressed(Key.Enter) && (devices.IsHeld(Key.LeftAlt) || devices.IsHeld(Key.RightAlt)));
 
     private void MeasureWindow()
     {

@@ -4,6 +4,7 @@ using System.Threading;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
 using SDL;
 using static SDL.SDL3;
 
@@ -30,8 +31,24 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal(new Vector2(100, _window.Size.Height - 20), devices.MousePosition);
         Assert.True(
             devices.IsPressed(MouseButton.Left) && devices.IsReleased(MouseButton.Left), "A click between two frames is both in one");
-        Assert.True(devices.IsHeld(Key.W), "A letter counts by its place");
-        Assert.True(devices.IsHeld(Key.A), "With control it counts by what it types");
+        Assert.True(devices.IsHeld(Key.W) && devices.IsHeld(Key.Q), "A letter counts by its place");
+        Press(SDL_Scancode.SDL_SCANCODE_RETURN, '\r', SDL_Keymod.SDL_KMOD_LALT);
+        loop.RunFrame();
+        Assert.Equal((true, false), (devices.IsPressed(Key.F11), devices.IsPressed(Key.Enter)));
+    });
+
+    /// <summary>On a French keyboard, the A stands where others have the Q.</summary>
+    [WindowFact]
+    public void ShortcutsCountByWhatTheyType() => Run((host, loop) =>
+    {
+        var field = new InputField { Text = "Mara" };
+        host.Scenes.Current.Add(new Canvas()).Children = [field];
+        loop.RunFrame();
+        field.Edit();
+        Press(SDL_Scancode.SDL_SCANCODE_Q, 'a', SDL_Keymod.SDL_KMOD_LCTRL);
+        Press(SDL_Scancode.SDL_SCANCODE_X, 'x', SDL_Keymod.SDL_KMOD_LCTRL);
+        loop.RunFrame();
+        Assert.Equal(("", "Mara"), (field.Text, host.Get<IClipboard>().Text));
     });
 
     [VirtualWindowFact]

@@ -68,13 +68,15 @@ internal static class KeyMap
         AddRow(SDL_Scancode.SDL_SCANCODE_KP_1, Key.Keypad1, 9);
     }
 
-    /// <summary>Maps letters by their position, so that W, A, S and D lie together in every layout; with Control or Command by the typed
-    /// letter, for shortcuts.</summary>
-    public static Key Get(SDL_KeyboardEvent key)
+    /// <summary>Maps letters by their position, so that W, A, S and D lie together in every layout; while the player writes, with Control
+    /// or Command by the typed letter, for shortcuts. Alt+Enter is the other key for the full screen.</summary>
+    public static Key Get(SDL_KeyboardEvent key, bool isWriting)
     {
-        var typed = (char)(uint)key.key;
-        if ((key.mod & (SDL_Keymod.SDL_KMOD_CTRL | SDL_Keymod.SDL_KMOD_GUI)) != 0 && char.IsAsciiLetterLower(typed))
+        var (typed, held) = ((char)(uint)key.key, GetModifiers(key.mod));
+        if (isWriting && (held & (KeyModifiers.Control | KeyModifiers.Command)) != 0 && char.IsAsciiLetterLower(typed))
             return Key.A + (typed - 'a');
+        if (key.scancode == SDL_Scancode.SDL_SCANCODE_RETURN && held == KeyModifiers.Alt)
+            return Key.F11;
         return _places.GetValueOrDefault(key.scancode);
     }
 

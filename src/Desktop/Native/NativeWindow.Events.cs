@@ -156,7 +156,7 @@ public sealed unsafe partial class NativeWindow
                 devices.Post(InputEvent.KeyUp(released, modifiers));
             return;
         }
-        var key = input.repeat && _held.TryGetValue(input.scancode, out var held) ? held : KeyMap.Get(input);
+        var key = input.repeat && _held.TryGetValue(input.scancode, out var held) ? held : KeyMap.Get(input, SDL_TextInputActive(_window));
         if (key == Key.None)
             return;
         _held[input.scancode] = key;

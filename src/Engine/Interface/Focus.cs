@@ -63,8 +63,7 @@ public sealed class Focus
 
     private void Receive(InputEvent input)
     {
-        // Alt+Enter switches the full screen.
-        if (!_display.TakesInput || (input.Key == Key.Enter && input.Modifiers.HasFlag(KeyModifiers.Alt)))
+        if (!_display.TakesInput)
             return;
         // A text field loses its keys when something covers it.
         var control = Control is { } focused && IsReachable(focused) ? focused : null;

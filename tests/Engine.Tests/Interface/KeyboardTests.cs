@@ -30,10 +30,6 @@ public sealed class KeyboardTests : IDisposable
         _player.Press(Key.Tab, KeyModifiers.Shift);
         _player.Press(Key.Space);
         Assert.Equal("a", _log[^1]);
-        // This switches the full screen.
-        _log.Clear();
-        _player.Press(Key.Enter, KeyModifiers.Alt);
-        Assert.Empty(_log);
     }
 
     /// <summary>Tab skips controls outside the window, controls in a list there, and invisible ones, even if they take Enter.</summary>

@@ -32,9 +32,8 @@ public sealed partial class GameHud
         devices.CatchesMouse = isFree && _turning.Enabled && _input.Controllable != null && !_chat.Phrases.IsOpen && !_spectator.Active
             && !IsPointerWished(devices);
         ReadScoresKey(devices, isFree);
-        // A second press on the card's key plays it straight ahead. Alt+Enter switches the full screen.
-        if (_powerUpPlacement.Active && (devices.IsPressed(_battleDeck.Cards[_powerUpPlacement.Card].Key)
-            || (devices.IsPressed(Key.Enter) && !IsPointerWished(devices))))
+        // A second press on the card's key plays it straight ahead.
+        if (_powerUpPlacement.Active && (devices.IsPressed(_battleDeck.Cards[_powerUpPlacement.Card].Key) || devices.IsPressed(Key.Enter)))
             _powerUpPlacement.ActivatePowerUp();
         if (isFree || (_playing && _scoresWindow is { IsOpen: true, IsBetweenLives: true } && !_giveUp.IsOpen))
             ReadPhrases(devices);
