@@ -33,7 +33,10 @@ public partial class InputField
             return true;
         var select = modifiers.HasFlag(KeyModifiers.Shift);
         var word = (modifiers & (KeyModifiers.Control | KeyModifiers.Alt)) != 0;
-        if ((modifiers & (KeyModifiers.Control | KeyModifiers.Command)) != 0 && PressShortcut(key))
+        // Windows reports AltGr as Control with Alt. It types letters: AltGr+A is "ą" on a Polish keyboard.
+        var isShortcut = modifiers.HasFlag(KeyModifiers.Command)
+            || (modifiers & (KeyModifiers.Control | KeyModifiers.Alt)) == KeyModifiers.Control;
+        if (isShortcut && PressShortcut(key))
             return true;
         switch (key)
         {

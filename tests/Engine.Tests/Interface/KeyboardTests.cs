@@ -91,6 +91,12 @@ public sealed class KeyboardTests : IDisposable
         _player.Press(Key.Home);
         _player.Press(Key.V, KeyModifiers.Control);
         Assert.Equal("world Hello ", field.Text);
+        // This is AltGr on Windows.
+        field.Limit = 13;
+        _player.Press(Key.A, KeyModifiers.Control | KeyModifiers.Alt);
+        _player.Type("ą");
+        Assert.Equal("world ąHello ", field.Text);
+        _player.Press(Key.Backspace);
         _log.Clear();
         _player.Press(Key.Enter);
         Assert.Equal(["ended world Hello ", "sent world Hello "], _log);
