@@ -110,7 +110,8 @@ public sealed unsafe partial class NativeWindow
                 devices.Post(InputEvent.Typed(input.text.GetText() ?? ""));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                devices.Post(InputEvent.Composing(input.edit.GetText() ?? "", Math.Max(0, input.edit.start)));
+                var composed = input.edit.GetText() ?? "";
+                devices.Post(InputEvent.Composing(composed, input.edit.start < 0 ? composed.Length : input.edit.start));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 devices.Post(_hasMouse

@@ -26,6 +26,7 @@ public sealed unsafe partial class NativeWindow : IDisposable
     /// <summary>Opens a window with this drawable area; with <paramref name="fits"/>, no larger than the screen allows.</summary>
     public NativeWindow(string title, int width, int height, bool fits = false)
     {
+        InputMethods.Prepare();
         var isReady = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
         if ((!isReady || SDL_GetCurrentVideoDriver() == "x11") && FindMissingLibrary() is { } missing)
             throw DesktopException.Lacks(missing);

@@ -74,6 +74,9 @@ public sealed class Devices
         }
     }
 
+    /// <summary>True while an input method composes text, which Escape cancels. The game doesn't see that key.</summary>
+    internal bool IsComposing { get; set; }
+
     /// <summary>Queues an event for the next frame. Call it on the host's thread only.</summary>
     public void Post(InputEvent input) => _queue.Enqueue(input);
 
@@ -129,7 +132,7 @@ public sealed class Devices
         IsAnythingPressed |= input is { Kind: InputEventKind.Down or InputEventKind.KeyDown, Repeated: false };
         switch (input.Kind)
         {
-            case InputEventKind.KeyDown when !input.Repeated && (!_isEditing || input.Key is Key.Escape or Key.Back or Key.F11):
+            case InputEventKind.KeyDown when !input.Repeated && IsForGame(input.Key):
                 _keys.Press((int)input.Key);
                 break;
             case InputEventKind.KeyUp:
@@ -157,6 +160,8 @@ public sealed class Devices
                 break;
         }
     }
+
+    private bool IsForGame(Key key) => !_isEditing || key == Key.F11 || (key is Key.Escape or Key.Back && !IsComposing);
 
     private void ApplyTouch(InputEvent input)
     {

@@ -9,7 +9,7 @@ public partial class InputField
 
     protected internal override void Type(string text)
     {
-        _composed = "";
+        Composed = "";
         Change(() => _editor.Insert(text));
     }
 
@@ -19,7 +19,7 @@ public partial class InputField
             return;
         if (text.Length > 0 && _editor.HasSelection)
             Change(() => _editor.Insert(""));
-        (_composed, _composedCaret) = (text, Math.Clamp(caret, 0, text.Length));
+        (Composed, _composedCaret) = (text, Math.Clamp(caret, 0, text.Length));
         Rearrange();
         CaretMoved();
     }
@@ -28,9 +28,13 @@ public partial class InputField
     {
         if (!_isEditing)
             return false;
-        // Keys belong to the input method while it composes.
-        if (_composed.Length > 0 && key != Key.Escape)
+        // Keys belong to the input method while it composes. Escape ends only that.
+        if (Composed.Length > 0)
+        {
+            if (key == Key.Escape)
+                Compose("", 0);
             return true;
+        }
         var select = modifiers.HasFlag(KeyModifiers.Shift);
         var word = (modifiers & (KeyModifiers.Control | KeyModifiers.Alt)) != 0;
         // Windows reports AltGr as Control with Alt. It types letters: AltGr+A is "ą" on a Polish keyboard.

@@ -9,9 +9,9 @@ public partial class InputField
     private static readonly Color _selection = Look.Ally.Fade(0.35f);
 
     /// <summary>The text including what an input method is composing.</summary>
-    private string ShownText => _composed.Length == 0 ? Text : Text.Insert(Math.Min(_editor.Caret, Text.Length), _composed);
+    private string ShownText => Composed.Length == 0 ? Text : Text.Insert(Math.Min(_editor.Caret, Text.Length), Composed);
 
-    private int ShownCaret => _editor.Caret + (_composed.Length > 0 ? _composedCaret : 0);
+    private int ShownCaret => _editor.Caret + (Composed.Length > 0 ? _composedCaret : 0);
 
     private bool IsRightToLeft
     {
@@ -37,8 +37,8 @@ public partial class InputField
         if (_isEditing && _editor.HasSelection)
             PaintStretch(painter, corner, _editor.SelectionStart, _editor.SelectionEnd, _selection, 0);
         painter.Text(_layout, corner, 1, _style, _style.Color);
-        if (_composed.Length > 0)
-            PaintStretch(painter, corner, _editor.Caret, _editor.Caret + _composed.Length, Look.Muted, 2);
+        if (Composed.Length > 0)
+            PaintStretch(painter, corner, _editor.Caret, _editor.Caret + Composed.Length, Look.Muted, 2);
         if (_isEditing && _caretShown)
             painter.Fill(GetCaretRect(), Look.Ink);
         painter.Clip = clip;

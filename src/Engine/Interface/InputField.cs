@@ -16,7 +16,6 @@ public partial class InputField : Control, IDrag, IMoving
     private readonly TextLayout _layout = new();
     private readonly Label _placeholder;
     private TextStyle _style = Look.Body;
-    private string _composed = "";
     private int _composedCaret;
     private string _before = "";
     private bool _isEditing;
@@ -30,6 +29,17 @@ public partial class InputField : Control, IDrag, IMoving
         _placeholder = new Label(placeholder, Look.Note) { Anchor = Anchor.Fill, Margins = new(Margin, 4), Align = Anchor.Left };
         Object.AddChild(_placeholder.Object);
     }
+
+    /// <summary>Text that an input method is composing, before it becomes part of <see cref="Text"/>.</summary>
+    private string Composed
+    {
+        get;
+        set
+        {
+            field = value;
+            Host.Get<Devices>().IsComposing = value.Length > 0;
+        }
+    } = "";
 
     /// <summary>Called after every change, also by code.</summary>
     public Action<string>? Changed { get; set; }
@@ -145,8 +155,8 @@ public partial class InputField : Control, IDrag, IMoving
         base.LoseFocus();
         if (!_isEditing)
             return;
+        AcceptComposed();
         _isEditing = false;
-        _composed = "";
         _scroll = default;
         Rearrange();
         Host.Get<Devices>().IsEditing = false;
@@ -155,11 +165,24 @@ public partial class InputField : Control, IDrag, IMoving
         Ended.Raise(Text);
     }
 
+    /// <summary>The input method forgets what it was composing when another program comes to the front.</summary>
+    protected override void OnFocus(bool focused) => AcceptComposed();
+
     protected override void OnDisabled()
     {
         base.OnDisabled();
         if (_isEditing)
             Host.Get<Focus>().Control = null;
+    }
+
+    /// <summary>Takes over an unfinished word: whoever presses "Send" now means it, too.</summary>
+    private void AcceptComposed()
+    {
+        if (Composed is not { Length: > 0 } unfinished)
+            return;
+        Composed = "";
+        Rearrange();
+        Change(() => _editor.Insert(unfinished));
     }
 
     private void TextChanged()
@@ -172,7 +195,7 @@ public partial class InputField : Control, IDrag, IMoving
     private void Rearrange()
     {
         _arranged = null;
-        _placeholder.Active = Text.Length == 0 && _composed.Length == 0;
+        _placeholder.Active = Text.Length == 0 && Composed.Length == 0;
         Repaint();
     }
 

@@ -122,6 +122,36 @@ public sealed class KeyboardTests : IDisposable
         Assert.Equal("ab", field.Text);
     }
 
+    /// <summary>Escape ends the composition only, as Enter does.</summary>
+    [Fact]
+    public void NothingThatIsBeingComposedIsLost()
+    {
+        var field = _player.Show(new InputField { Submitted = _log.Add });
+        _player.Click(field);
+        foreach (var key in (Key[])[Key.Enter, Key.Escape])
+        {
+            _player.Devices.Post(InputEvent.Composing("ni", 2));
+            _player.Devices.Post(InputEvent.KeyDown(key));
+            _player.Step();
+            Assert.False(_player.Devices.IsPressed(key));
+            _player.Devices.Post(InputEvent.Composing("", 0));
+            _player.Type("你");
+        }
+        Assert.Equal(("你你", 0), (field.Text, _log.Count));
+        _player.Devices.Post(InputEvent.Composing("好", 1));
+        _player.Click(new Vector2(10, 10));
+        Assert.Equal("你你好", field.Text);
+        _player.Click(field);
+        _player.Devices.Post(InputEvent.Composing("吗", 1));
+        _player.Step();
+        _player.Host.SetFocused(false);
+        _player.Host.SetFocused(true);
+        _player.Press(Key.Backspace);
+        Assert.Equal("你你好", field.Text);
+        _player.Press(Key.Escape);
+        Assert.Null(_player.Host.Get<Focus>().Control);
+    }
+
     [Theory]
     [InlineData("👨‍👩‍👧", "")]
     [InlineData("e\u0301te\u0301", "e\u0301t")]
