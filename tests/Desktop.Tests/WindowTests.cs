@@ -90,6 +90,10 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal(
             [(0, size * Vector2.UnitX), (1, size * new Vector2(0.5f, 1))],
             devices.Touches.OrderBy(touch => touch.Id).Select(touch => (touch.Id, touch.Position)));
+        // They may be lifted over another program.
+        PushWindow(SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST);
+        loop.RunFrame();
+        Assert.All(devices.Touches, touch => Assert.Equal(TouchPhase.Cancelled, touch.Phase));
     });
 
     [WindowFact]

@@ -96,6 +96,12 @@ public sealed unsafe partial class NativeWindow
                 // The release may go to another program.
                 if (SDL_GetMouseState(null, null) != 0)
                     devices.Post(InputEvent.MouseCancelled(devices.MousePosition));
+                for (var number = 0; number < _fingers.Count; number++)
+                {
+                    if (_fingers[number] != default)
+                        devices.Post(InputEvent.TouchCancelled(number));
+                }
+                _fingers.Clear();
                 break;
             case SDL_EventType.SDL_EVENT_LOW_MEMORY:
                 host.WarnOfLowMemory();
