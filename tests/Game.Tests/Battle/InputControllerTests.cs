@@ -109,7 +109,7 @@ public sealed class InputControllerTests : IDisposable
         Assert.Equal(1, _tank.Shells);
     }
 
-    // A drag of 2 units within 0.15 s asks for 3.0625 × 2 + 2³ degrees; the turret turns by half of that in a step.
+    // A drag of 2 units within 0.15 s asks for 3.0625 × 2 + 2³ degrees; the turret turns by a quarter of that in a frame.
     [Theory]
     [InlineData(2, 0, 14.125f)]
     [InlineData(-2, 0, -14.125f)]
@@ -118,10 +118,32 @@ public sealed class InputControllerTests : IDisposable
     public void ADragTurnsTheTurret(float drag, int scope, float degrees)
     {
         _input.SetScope(scope);
-        _drag.StartedMovingTime = _field.Host.Clock.UnscaledTime + Clock.PhysicsDelta - 0.15;
+        _drag.StartedMovingTime = _field.Host.Clock.UnscaledTime + (1.0 / 60) - 0.15;
         (_drag.IsDragging, _drag.InputDelta) = (true, new Vector2(drag, 0));
-        _field.Step();
-        Assert.Equal(degrees * Clock.PhysicsDelta * 15, _input.TurretRotation, 2);
+        _field.StepFrame(1f / 60);
+        Assert.Equal(degrees / 4, _input.TurretRotation, 2);
+    }
+
+    /// <summary>The same swipe turns the turret equally far at any frame rate.</summary>
+    [Fact]
+    public void ASwipeTurnsTheTurretAsFarOnASlowMachine()
+    {
+        var turns = new List<float>();
+        foreach (var rate in (int[])[10, 30, 60, 140])
+        {
+            _input.ForceInput(0, false);
+            (_drag.IsDragging, _drag.StartedMovingTime) = (true, 0);
+            for (var frame = 0; frame < 2 * rate; frame++)
+            {
+                var isMoving = frame < rate * 0.2;
+                _drag.InputDelta = new Vector2(isMoving ? 60f / rate : 0, 0);
+                if (frame == 0)
+                    _drag.StartedMovingTime = _field.Host.Clock.UnscaledTime + (1.0 / rate);
+                _field.StepFrame(1f / rate);
+            }
+            turns.Add(_input.TurretRotation);
+        }
+        Assert.All(turns, turn => Assert.InRange(turn, turns[0] * 0.95f, turns[0] * 1.05f));
     }
 
     [Fact]

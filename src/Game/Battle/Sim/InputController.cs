@@ -17,8 +17,6 @@ public sealed partial class InputController : Controller
     private Vector2 _direction;
     private bool _fireActive;
     private int _scopeLevel;
-    private double _lastTime;
-    private float _currentTouchDelta;
     private float _holdTime;
     private bool _hold;
 
@@ -135,8 +133,6 @@ public sealed partial class InputController : Controller
     {
         if (Controllable == null)
             return;
-        var delta = (float)Math.Clamp(Clock.SinceStart.TotalSeconds - _lastTime, 0, Clock.PhysicsDelta);
-        _lastTime = Clock.SinceStart.TotalSeconds;
         ReadMouse(Host.Get<Devices>());
         Controllable.TouchedScreen(AimsWithMouse || _touchDrag is { IsDragging: true });
         ReadKeys();
@@ -145,7 +141,7 @@ public sealed partial class InputController : Controller
         if (HoldingFire)
             FirePress(true);
         Steer(Controllable);
-        TurnTurret(delta);
+        TurnTurret();
     }
 
     /// <summary>A key that was released within the frame counts for this frame's steps only.</summary>
@@ -157,24 +153,15 @@ public sealed partial class InputController : Controller
         tank.MoveDirection(_direction);
     }
 
-    private void TurnTurret(float delta)
+    private void TurnTurret()
     {
         var way = _touchDrag is null or { Enabled: true } ? Host.Get<Devices>().MouseWay.X : 0;
         if (way != 0)
         {
-            _currentTouchDelta = 0;
+            _dragAhead = 0;
             TurretRotation += way * TurnPerStep * Sensitivity;
         }
-        var (drag, gain) = (0f, LowLinearCoefficient);
-        if (_touchDrag is { IsDragging: true })
-        {
-            var moving = (float)(Clock.UnscaledTime - _touchDrag.StartedMovingTime) / BeginMovingDeltaTimeThreshold;
-            (drag, gain) = (_touchDrag.InputDelta.X, Maths.Lerp(LowLinearCoefficient, InputLinearCoefficient, moving));
-        }
-        var turn = (gain * drag) + (MathF.CopySign(1, drag) * MathF.Pow(MathF.Abs(drag), InputPowerCoefficient));
-        turn = Math.Clamp(turn, -MaxAngleDeltaPerUpdate, MaxAngleDeltaPerUpdate) * Sensitivity;
-        _currentTouchDelta = Maths.Lerp(_currentTouchDelta, turn, delta * InputTouchLerpMultiplier);
-        TurretRotation += _currentTouchDelta;
+        TurretRotation += FollowDrag();
         Controllable!.TurretAngle(TurretRotation);
     }
 

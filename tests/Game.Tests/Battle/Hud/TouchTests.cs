@@ -108,6 +108,34 @@ public sealed class TouchTests : IDisposable
         Assert.Single(drag.Fingers);
     }
 
+    /// <summary>A slow frame can hold a whole touch.</summary>
+    [Fact]
+    public void NothingIsLostOfATouchInASlowFrame()
+    {
+        _player.Display.Resize(1920, 1080, 400);
+        var stick = _player.Show(new VirtualJoystick { Anchor = Anchor.BottomLeft, Size = new(400, 400) });
+        var drag = Add(new TouchDrag { TapTolerance = 4, IgnoreRects = { stick } });
+        _player.Devices.Post(InputEvent.TouchDown(0, new(500, 500)));
+        Touch(InputEvent.TouchUp(0, new(500, 500)));
+        Assert.Equal(["tap 500"], _told);
+        _player.Devices.Post(InputEvent.TouchDown(0, new(500, 500)));
+        _player.Devices.Post(InputEvent.TouchMove(0, new(580, 500)));
+        _player.Devices.Post(InputEvent.TouchDown(1, new(200, 200)));
+        Touch(InputEvent.TouchMove(1, new(200, 275)));
+        Assert.Equal(0.08f, drag.InputDelta.X, 0.0001f);
+        Assert.Equal(0.5f, stick.InputValue.Y, 0.0001f);
+        Touch(InputEvent.TouchUp(0, new(620, 500)));
+        Assert.Equal(0.04f, drag.InputDelta.X, 0.0001f);
+        Assert.False(drag.IsDragging);
+        _player.Step();
+        Assert.Equal(0, drag.InputDelta.X);
+        // The system's own gestures take fingers away.
+        Touch(InputEvent.TouchDown(0, new(500, 500)));
+        Touch(InputEvent.TouchCancelled(0));
+        Touch(InputEvent.TouchCancelled(1));
+        Assert.Equal((1, false, Vector2.Zero), (_told.Count, drag.IsDragging, stick.InputValue));
+    }
+
     [Fact]
     public void AMousePressOnAButtonDragsOnceItLeavesIt()
     {

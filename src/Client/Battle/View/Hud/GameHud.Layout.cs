@@ -139,7 +139,8 @@ public sealed partial class GameHud
     private Canvas MakeInputCanvas()
     {
         _joystick = new VirtualJoystick { Anchor = Anchor.BottomLeft, Size = new(760, 640), StartsVisible = Device.IsPhone };
-        Components.Add(_turning = new TouchDrag { DragFactor = 2.4f, TapTolerance = 8, IgnoreRects = { _joystick } });
+        // A swipe of 5 cm turns the turret by 60 to 80 degrees.
+        Components.Add(_turning = new TouchDrag { DragFactor = 8, MouseShare = 0.3f, TapTolerance = 8, IgnoreRects = { _joystick } });
         return new Canvas
         {
             Order = InputOrder, TakesKeys = false, KeepsSides = true, Children =

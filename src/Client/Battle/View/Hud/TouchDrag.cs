@@ -9,7 +9,7 @@ namespace Duskroll.Battle.View.Hud;
 public sealed class TouchDrag : Component, ITouchDrag
 {
     private const double TapTime = 0.2;
-    private const int MouseId = 0;
+    private const int MouseId = -1;
 
     private readonly List<Finger> _fingers = [];
     private ScreenPoints _points = null!;
@@ -22,6 +22,9 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     /// <summary>Scale of <see cref="Finger.InputDelta"/>, per inch of movement.</summary>
     public float DragFactor { get; init; } = 0.4f;
+
+    /// <summary>Share of <see cref="DragFactor"/> that applies to the mouse, which moves farther than a finger.</summary>
+    public float MouseShare { get; init; } = 1;
 
     /// <summary>Areas in which no drag may start, while they are active.</summary>
     public List<Widget> IgnoreRects { get; } = [];
@@ -37,7 +40,7 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     public bool IsDragging { get; private set; }
 
-    /// <summary>Tracked fingers, in the order in which they touched the screen.</summary>
+    /// <summary>Tracked fingers, in the order in which they touched the screen, with those that were lifted in this frame.</summary>
     public IReadOnlyList<Finger> Fingers => _fingers;
 
     public Vector2 InputDelta => _fingers.Count > 0 ? _fingers[0].InputDelta : default;
@@ -52,19 +55,26 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     protected override void OnCreated() => _points = new ScreenPoints(Host);
 
-    protected override void OnEnabled() => Host.Get<Display>().Used += OnControlUsed;
+    /// <summary>Reads the touches before anything acts on them in this frame.</summary>
+    protected override void OnEnabled()
+    {
+        Host.Get<Display>().Used += OnControlUsed;
+        Host.Hook(FramePhase.Input, ReadTouches);
+    }
 
     protected override void OnDisabled()
     {
         Host.Get<Display>().Used -= OnControlUsed;
+        Host.Unhook(FramePhase.Input, ReadTouches);
         IsDragging = false;
         _fingers.Clear();
     }
 
-    protected override void OnFrame()
+    private void ReadTouches()
     {
         var devices = Host.Get<Devices>();
-        _dragMod = DragFactor / (Host.Get<Display>().DotsPerInch is > 0 and var dots ? dots : 160);
+        _dragMod = DragFactor * (devices.Touches.Count > 0 ? 1 : MouseShare) / (Host.Get<Display>().DotsPerInch is > 0 and var dots ? dots : 160);
+        _fingers.RemoveAll(static finger => finger.IsLifted);
         if (devices.Touches.Count > 0)
             TrackTouches(devices.Touches);
         else
@@ -76,28 +86,27 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     private void TrackTouches(IReadOnlyList<Touch> touches)
     {
+        if (Find(MouseId) is { } mouse)
+            Lift(mouse);
         for (var i = 0; i < touches.Count; i++)
         {
             var touch = touches[i];
-            if (touch.Phase == TouchPhase.Began)
-            {
-                if (!ScreenPoints.InsideRects(IgnoreRects, touch.Position) && !_points.UIClick(touch.Position, checkTag: true)
-                    && (!IsDragging || MultiTouch))
-                    CheckPressure(Begin(touch.Position, touch.Id, touch.Pressure));
+            // In a slow frame, a touch may also have moved and ended since it began.
+            var start = touch.Position - touch.Delta;
+            var finger = touch.Began < Clock.UnscaledTime ? Find(touch.Id)
+                : !ScreenPoints.InsideRects(IgnoreRects, start) && !_points.UIClick(start, checkTag: true) && (!IsDragging || MultiTouch)
+                    ? Begin(start, touch.Id)
+                : null;
+            if (finger == null)
                 continue;
-            }
-            if (!IsDragging || Find(touch.Id) is not { } finger)
-                continue;
-            if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled)
-            {
-                IsDragging = _fingers.Count > 1;
-                CheckTap(finger);
-                _fingers.Remove(finger);
-                continue;
-            }
             finger.Pressure = touch.Pressure;
-            Move(finger, touch.Position, touch.Phase == TouchPhase.Moved);
+            Move(finger, touch.Position, touch.Delta != default);
             CheckPressure(finger);
+            if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
+                continue;
+            Lift(finger);
+            if (touch.Phase == TouchPhase.Ended)
+                CheckTap(finger);
         }
     }
 
@@ -106,34 +115,32 @@ public sealed class TouchDrag : Component, ITouchDrag
     {
         var (isFree, finger) = (!devices.IsMouseCaught, Find(MouseId));
         var isHeld = isFree && devices.IsHeld(MouseButton.Left);
-        if (finger != null && isHeld)
+        if (finger != null && isFree)
             Move(finger, devices.MousePosition, moved: true);
         // A click within one frame is already released here, and may have closed the control that it was meant for.
         else if (finger == null && (isHeld || (isFree && devices.IsPressed(MouseButton.Left))) && !_isControlUsed
             && !_points.UIClick(devices.MousePosition, checkTag: true))
-            finger = Begin(devices.MousePosition, MouseId, 0);
-        if (isHeld)
+            finger = Begin(devices.MousePosition, MouseId);
+        if (isHeld || finger == null)
             return;
-        IsDragging = false;
-        if (finger != null)
-            CheckTap(finger);
-        _fingers.Clear();
+        Lift(finger);
+        CheckTap(finger);
     }
 
     private Finger? Find(int id)
     {
         foreach (var finger in _fingers)
         {
-            if (finger.TrackId == id)
+            if (finger.TrackId == id && !finger.IsLifted)
                 return finger;
         }
         return null;
     }
 
-    private Finger Begin(Vector2 position, int id, float pressure)
+    private Finger Begin(Vector2 position, int id)
     {
         IsDragging = true;
-        var finger = new Finger(id, position, Clock.UnscaledTime) { Pressure = pressure };
+        var finger = new Finger(id, position, Clock.UnscaledTime);
         _fingers.Add(finger);
         return finger;
     }
@@ -144,6 +151,13 @@ public sealed class TouchDrag : Component, ITouchDrag
             finger.StartedMovingTime = Clock.UnscaledTime;
         finger.InputDelta = (position - finger.LastPosition) * _dragMod;
         finger.LastPosition = position;
+    }
+
+    /// <summary>Ends the drag. The finger's last movement still counts in this frame.</summary>
+    private void Lift(Finger finger)
+    {
+        finger.IsLifted = true;
+        IsDragging = _fingers.Exists(static other => !other.IsLifted);
     }
 
     private void CheckPressure(Finger finger)
@@ -160,7 +174,7 @@ public sealed class TouchDrag : Component, ITouchDrag
             TapHappened?.Invoke(finger.LastPosition);
     }
 
-    /// <summary>A tracked finger; the mouse has id 0.</summary>
+    /// <summary>A tracked finger; the mouse has id -1.</summary>
     public sealed class Finger(int trackId, Vector2 startPosition, double startTime)
     {
         public int TrackId { get; } = trackId;
@@ -179,5 +193,8 @@ public sealed class TouchDrag : Component, ITouchDrag
         public Vector2 InputDelta { get; internal set; }
 
         public float Pressure { get; internal set; }
+
+        /// <summary>True in the frame in which the finger has left the screen.</summary>
+        internal bool IsLifted { get; set; }
     }
 }

@@ -89,18 +89,26 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
         _joystickThumb = new Panel(new PanelStyle(Look.Ink.Fade(0.55f)) { Radius = 62 }) { Size = new(124), StopsPointer = false },
     ];
 
+    protected override void OnCreated() => _points = new ScreenPoints(Host);
+
     protected override void OnStart()
     {
-        _points = new ScreenPoints(Host);
         Measure();
         Host.Get<Display>().Resized += Measure;
     }
 
     protected override void OnDestroyed() => Host.Get<Display>().Resized -= Measure;
 
-    protected override void OnDisabled() => (IsDragging, InputValue) = (false, Vector2.Zero);
+    /// <summary>Reads the touches before anything acts on them in this frame.</summary>
+    protected override void OnEnabled() => Host.Hook(FramePhase.Input, ReadTouches);
 
-    protected override void OnFrame()
+    protected override void OnDisabled()
+    {
+        Host.Unhook(FramePhase.Input, ReadTouches);
+        (IsDragging, InputValue) = (false, Vector2.Zero);
+    }
+
+    private void ReadTouches()
     {
         var touches = Host.Get<Devices>().Touches;
         for (var i = 0; i < touches.Count; i++)
@@ -108,11 +116,12 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
             var touch = touches[i];
             switch (touch.Phase)
             {
-                case TouchPhase.Began when !IsDragging && ScreenPoints.InsideCorners(this, touch.Position)
-                    && !_points.UIClick(touch.Position):
+                case TouchPhase.Began when !IsDragging && touch.Position - touch.Delta is var start
+                    && ScreenPoints.InsideCorners(this, start) && !_points.UIClick(start):
                     (IsDragging, _trackingFinger) = (true, touch.Id);
-                    SetStartPos(touch.Position);
+                    SetStartPos(start);
                     Show();
+                    UpdateThumbPos(touch.Position);
                     break;
                 case TouchPhase.Moved when IsDragging && touch.Id == _trackingFinger:
                     UpdateThumbPos(touch.Position);
