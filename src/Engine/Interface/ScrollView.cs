@@ -10,6 +10,12 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private const float Friction = 0.05f;
     private const float SpringTime = 0.1f;
     private const float SlowSpeed = 10;
+
+    /// <summary>Speed above which a press stops the content instead of pressing something in it.</summary>
+    private const float FastSpeed = 50;
+
+    /// <summary>Seconds over which the speed of a fling is measured. Who rests longer than that flings nothing.</summary>
+    private const double FlingTime = 0.1;
     private const float BarWidth = 6;
 
     /// <summary>Width that the content leaves free for the scroll bar.</summary>
@@ -24,7 +30,9 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private Vector2 _velocity;
     private Vector2 _spring;
     private Vector2? _goal;
-    private double _lastDrag;
+
+    /// <summary>Where the content was in the last frames of a drag.</summary>
+    private readonly List<(double Time, Vector2 At)> _trail = [];
 
     /// <summary>Distance scrolled since <see cref="Display.RowPassed"/> was last raised.</summary>
     private float _passed;
@@ -143,6 +151,8 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             return;
         StopRolling();
         _isDragged = true;
+        _trail.Clear();
+        _trail.Add((Host.Clock.UnscaledTime - Host.Clock.UnscaledDelta, Content.Position));
     }
 
     public virtual void OnDrag(PointerEvent pointer)
@@ -159,9 +169,10 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             way = new(at.X < low.X || at.X > high.X ? way.X / 2 : way.X, at.Y < low.Y || at.Y > high.Y ? way.Y / 2 : way.Y);
         Roll(at + way);
         var now = Host.Clock.UnscaledTime;
-        var time = (float)Math.Max(now - _lastDrag, 1.0 / 240);
-        _velocity = now - _lastDrag > 0.1 ? way / time : Vector2.Lerp(_velocity, way / time, 0.5f);
-        _lastDrag = now;
+        _trail.RemoveAll(place => place.Time >= now);
+        _trail.Add((now, Content.Position));
+        while (_trail.Count > 2 && _trail[1].Time <= now - FlingTime - (Host.Clock.UnscaledDelta / 2))
+            _trail.RemoveAt(0);
     }
 
     public virtual void OnDragEnd(PointerEvent pointer)
@@ -169,9 +180,8 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         if (!_isDragged)
             return;
         _isDragged = false;
-        // No fling if the finger rested before it was lifted.
-        if (!Inertia || Host.Clock.UnscaledTime - _lastDrag > 0.1)
-            _velocity = default;
+        _velocity = Inertia ? MeasureFling() : default;
+        Content.Placement.LetsThrough = _velocity.Length() > FastSpeed;
         Roll();
     }
 
@@ -207,8 +217,9 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             Roll(at);
             return _goal != null;
         }
-        at += _velocity * delta;
-        _velocity *= MathF.Pow(Friction, delta);
+        var slowing = MathF.Pow(Friction, delta);
+        at += _velocity * (slowing - 1) / MathF.Log(Friction);
+        _velocity *= slowing;
         var inside = KeepsInside ? Vector2.Clamp(at, low, high) : at;
         if (inside != at)
         {
@@ -218,6 +229,8 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
                 at = inside;
         }
         Roll(at);
+        if (_velocity.Length() < FastSpeed)
+            Content.Placement.LetsThrough = false;
         if (_velocity.Length() < SlowSpeed)
             _velocity = default;
         return _velocity != default || at != inside;
@@ -301,8 +314,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     protected override void OnDisabled()
     {
         _isDragged = false;
-        _goal = null;
-        _velocity = default;
+        StopRolling();
     }
 
     private Widget SetContent(Widget content)
@@ -378,6 +390,16 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     {
         _velocity = _spring = default;
         _goal = null;
+        Content.Placement.LetsThrough = false;
+    }
+
+    /// <summary>Speed at which the content was released, on average halfway through the last frame.</summary>
+    private Vector2 MeasureFling()
+    {
+        if (_trail.Count == 0 || Host.Clock.UnscaledTime - _trail[^1].Time > FlingTime)
+            return default;
+        var time = _trail[^1].Time - _trail[0].Time - (Host.Clock.UnscaledDelta / 2);
+        return time > 0 ? (_trail[^1].At - _trail[0].At) / (float)time : default;
     }
 
     private void Roll()

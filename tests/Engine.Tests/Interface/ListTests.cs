@@ -7,6 +7,7 @@ namespace Duskroll.Engine.Tests.Interface;
 public sealed class ListTests : IDisposable
 {
     private readonly Player _player = new();
+    private readonly List<string> _log = [];
 
     public void Dispose() => _player.Dispose();
 
@@ -45,6 +46,52 @@ public sealed class ListTests : IDisposable
         _player.Devices.Post(InputEvent.MouseWheel(new(960, 540), new(0, -1)));
         _player.Step(100);
         Assert.Equal(120, list.Content.Position.Y, 1);
+    }
+
+    /// <summary>A fling goes equally far whatever the frame rate, and however often the mouse or the touch screen reports. The next touch
+    /// stops the list and presses nothing.</summary>
+    [Theory]
+    [InlineData(15, 1)]
+    [InlineData(30, 1)]
+    [InlineData(30, 4)]
+    [InlineData(60, 16)]
+    [InlineData(150, 1)]
+    public void AFlingGoesAsFarAsTheHandMeans(int frames, int reports)
+    {
+        const int Time = 5;
+        var rows = new RowList<Button>(() => new Button { Height = 100, Clicked = () => _log.Add("clicked") });
+        rows.Show(Enumerable.Range(0, 50).ToList(), (row, i) => row.Text = $"{i}");
+        var view = _player.Show(new ScrollView { Size = new(400, 500), Content = rows });
+        Assert.InRange(Fling(), 290, 420);
+        Fling(stops: true);
+        Assert.Empty(_log);
+        _player.Click(rows[9]);
+        Assert.Single(_log);
+
+        float Fling(bool stops = false)
+        {
+            var at = new Vector2(960, 400);
+            _player.Devices.Post(InputEvent.TouchDown(0, at));
+            _player.Step(1, 1.0 / frames);
+            for (var i = 1; i <= frames * reports / Time; i++)
+            {
+                _player.Devices.Post(InputEvent.TouchMove(0, at += new Vector2(0, 1000f / frames / reports)));
+                if (i % reports == 0 && i < frames * reports / Time)
+                    _player.Step(1, 1.0 / frames);
+            }
+            _player.Devices.Post(InputEvent.TouchUp(0, at));
+            _player.Step(1, 1.0 / frames);
+            var dropped = view.Content.Position.Y;
+            if (stops)
+            {
+                _player.Devices.Post(InputEvent.TouchDown(0, at));
+                _player.Step(10);
+                Assert.Equal(dropped, view.Content.Position.Y);
+                _player.Devices.Post(InputEvent.TouchUp(0, at));
+            }
+            _player.Step(3 * frames, 1.0 / frames);
+            return view.Content.Position.Y - dropped;
+        }
     }
 
     [Fact]
