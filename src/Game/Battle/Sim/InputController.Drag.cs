@@ -28,8 +28,8 @@ public sealed partial class InputController
         }
         if (_dragged.Frames > ShortestMeasure)
         {
-            var speed = _dragged.Way / _dragged.Frames;
-            var turn = (_dragged.Linear / _dragged.Frames) + (MathF.CopySign(1, speed) * MathF.Pow(MathF.Abs(speed), InputPowerCoefficient));
+            var (speed, linear) = (_dragged.Way / _dragged.Frames, _dragged.Linear / _dragged.Frames);
+            var turn = linear + (MathF.CopySign(1, speed) * MathF.Pow(MathF.Abs(speed), InputPowerCoefficient));
             _dragAhead += Math.Clamp(turn, -MaxAngleDeltaPerUpdate, MaxAngleDeltaPerUpdate) * Sensitivity * _dragged.Frames;
             _dragged = default;
         }

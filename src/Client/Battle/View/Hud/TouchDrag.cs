@@ -73,7 +73,8 @@ public sealed class TouchDrag : Component, ITouchDrag
     private void ReadTouches()
     {
         var devices = Host.Get<Devices>();
-        _dragMod = DragFactor * (devices.Touches.Count > 0 ? 1 : MouseShare) / (Host.Get<Display>().DotsPerInch is > 0 and var dots ? dots : 160);
+        var dots = Host.Get<Display>().DotsPerInch;
+        _dragMod = DragFactor * (devices.Touches.Count > 0 ? 1 : MouseShare) / (dots > 0 ? dots : 160);
         _fingers.RemoveAll(static finger => finger.IsLifted);
         if (devices.Touches.Count > 0)
             TrackTouches(devices.Touches);
