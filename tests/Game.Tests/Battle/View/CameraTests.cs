@@ -101,6 +101,22 @@ public sealed class CameraTests : HostTest
         Assert.Equal(3, _orbit.Distance, 2);
     }
 
+    /// <summary>The last life may have ended in front of a wall.</summary>
+    [Fact]
+    public void ItIsBehindARespawnedTankAtOnce()
+    {
+        _orbit.SetTarget(_turret);
+        _orbit.InstantRotation(0, 27.5f);
+        var wall = new SceneObject("Wall") { Layer = Layers.Wall, Position = new(0, 1, -2) };
+        wall.Add(new BoxCollider { Size = new(9, 9, 1) });
+        Host.Scenes.Current.Add(wall);
+        Frames(30);
+        Assert.InRange(_orbit.Distance, 0, 2);
+        _turret.Position = new(50, 1, 50);
+        Frame();
+        Assert.Equal(3, _orbit.Distance, 2);
+    }
+
     /// <summary>The player looks aside while he drives past the corner of a house, also with "Nitro".</summary>
     [Theory]
     [InlineData(0.15f)]
@@ -120,7 +136,7 @@ public sealed class CameraTests : HostTest
             Frame();
             leap = MathF.Max(leap, last - _orbit.Distance);
         }
-        Assert.InRange(leap / (start - last), 0, 0.4f);
+        Assert.InRange(leap / (start - last), 0, 0.25f);
     }
 
     [Fact]

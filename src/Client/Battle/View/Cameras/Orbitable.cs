@@ -20,16 +20,21 @@ public class Orbitable : Component
     /// <summary>Minimum width in metres of obstacles that the camera avoids: trunks and poles hide little.</summary>
     public const float Slimmest = 1;
 
-    /// <summary>Share of the distance that the camera covers per second towards the target when an obstacle is near, and back
-    /// again.</summary>
-    private const float ApproachRate = 12;
+    /// <summary>Share of the way back that the camera covers per second when an obstacle has gone.</summary>
     private const float ReleaseRate = 2.5f;
 
-    /// <summary>How far the camera looks ahead while it turns or its target moves: in seconds, and the maxima in degrees and
-    /// metres.</summary>
-    private const float ForesightTime = 0.3f;
-    private const float MaxForesightAngle = 60;
-    private const float MaxForesightWay = 12;
+    /// <summary>How far ahead the camera looks for obstacles, in seconds, and in how many steps.</summary>
+    private const float ForesightTime = 0.4f;
+    private const int ForesightSteps = 8;
+
+    /// <summary>Share of the target's new speed that the camera adopts per second.</summary>
+    private const float SpeedRate = 12;
+
+    /// <summary>Degrees per second up to which a turn is foreseen.</summary>
+    private const float MaxTurn = 200;
+
+    /// <summary>Metres in a frame that no target drives: it was moved to another place.</summary>
+    private const float Leap = 6;
 
     /// <summary>Offset from the target at which the camera ends up without any room: above the hatch, with a view over hedges and the
     /// turret.</summary>
@@ -40,10 +45,10 @@ public class Orbitable : Component
     private float _targetRotationX;
     private float _targetRotationY;
     private float _yMinOffset;
-    private float _lastYaw;
-    private float _turning;
-    private Vector3 _lastPlace;
-    private Vector3 _movement;
+
+    /// <summary>The target's position and the yaw in the last frame, and their change per second.</summary>
+    private (Vector3 Place, float Yaw) _last;
+    private (Vector3 Way, float Turn) _speed;
 
     private Camera? _camera;
 
@@ -99,7 +104,7 @@ public class Orbitable : Component
 
     public virtual void SetTarget(SceneObject? target) => SetTarget(target, Vector3.Zero);
 
-    /// <summary>Changes the target and moves there smoothly.</summary>
+    /// <summary>Changes the target and keeps the rotation.</summary>
     public virtual void SwitchTarget(SceneObject? target) => Target = target;
 
     public virtual void SetTarget(SceneObject? target, Vector3 offset)
@@ -163,7 +168,7 @@ public class Orbitable : Component
         if (Zoom)
             SetDistance((CurrentRotationX - YMinLimit + _yMinOffset) / (YMaxLimit - YMinLimit));
         Distance = Clamp(Distance, MinDistance, MaxDistance);
-        AvoidWalls(Target);
+        AvoidWalls(Target.Position);
         Place();
         ShiftPicture(VisualOffset, Vector3.Zero);
     }
@@ -182,44 +187,47 @@ public class Orbitable : Component
         SetRotation(0, YMinLimit);
         (CurrentRotationX, CurrentRotationY) = (_targetRotationX, _targetRotationY);
         SetDistance((CurrentRotationX - YMinLimit + _yMinOffset) / (YMaxLimit - YMinLimit));
-        DrawnIn = 0;
+        (_last, _speed, DrawnIn) = ((Target?.Position ?? default, CurrentRotationY), default, 0);
         Place();
     }
 
-    /// <summary>Shortens the distance in front of obstacles. Also checks where a turn and the target's movement lead to, so that the
-    /// camera doesn't jump.</summary>
-    private void AvoidWalls(SceneObject target)
+    /// <summary>Shortens the distance in front of obstacles. The camera foresees those that a turn or the target's movement will bring, and
+    /// comes closer evenly until they are there.</summary>
+    private void AvoidWalls(Vector3 target)
     {
-        if (Clock.Delta > 0)
-        {
-            _turning = Maths.Lerp(_turning, Maths.DeltaAngle(_lastYaw, CurrentRotationY) / Clock.Delta, Clock.Delta * ApproachRate);
-            _movement = Maths.Lerp(_movement, (target.Position - _lastPlace) / Clock.Delta, Clock.Delta * ApproachRate);
-        }
-        (_lastYaw, _lastPlace) = (CurrentRotationY, target.Position);
-        var wanted = Distance;
-        var room = RoomBehind(target.Position, 0, wanted);
-        var soft = room;
-        var way = _movement * ForesightTime;
-        // Nothing drives that fast: the target was moved to another place.
-        if (way.Length() > MaxForesightWay)
-            way = _movement = Vector3.Zero;
+        UpdateSpeed(target);
         // A tank that drives against a wall doesn't get behind it.
-        way *= FindFreeShare(target.Position, way);
-        for (var part = 0.25f; part <= 1 && (MathF.Abs(_turning) > 5 || way.Length() > 0.3f); part += 0.25f)
+        var way = _speed.Way * FindFreeShare(target, _speed.Way * ForesightTime);
+        var (wanted, approach) = (Distance, 0f);
+        var taken = wanted - FindRoom(target, CurrentRotationY, wanted);
+        var most = taken;
+        for (var step = 1; step <= ForesightSteps; step++)
         {
-            var aside = Math.Clamp(_turning * ForesightTime, -MaxForesightAngle, MaxForesightAngle) * part;
-            soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target.Position + (way * part), aside, wanted), wanted, part * 0.8f));
+            var time = ForesightTime * step / ForesightSteps;
+            var then = wanted - FindRoom(target + (way * time), CurrentRotationY + (_speed.Turn * time), wanted);
+            (most, approach) = (MathF.Max(most, then), MathF.Max(approach, (then - DrawnIn) * MathF.Min(Clock.Delta / time, 1)));
         }
-        DrawnIn = Maths.Lerp(DrawnIn, wanted - soft, Clock.Delta * (wanted - soft > DrawnIn ? ApproachRate : ReleaseRate));
-        DrawnIn = MathF.Max(DrawnIn, wanted - room);
+        // Leaves a near tank slowly, which would shrink at a stroke.
+        DrawnIn += most > DrawnIn ? approach : MathF.Max(most - DrawnIn, DrawnIn - wanted - 1) * Clock.Delta * ReleaseRate;
+        DrawnIn = MathF.Max(DrawnIn, taken);
         Distance = wanted - DrawnIn;
     }
 
-    private float RoomBehind(Vector3 target, float aside, float wanted)
+    private void UpdateSpeed(Vector3 target)
     {
-        var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset - _nearest;
-        return FindFreeShare(target, way) * wanted;
+        var (way, turn) = (target - _last.Place, Maths.DeltaAngle(_last.Yaw, CurrentRotationY));
+        _last = (target, CurrentRotationY);
+        if (way.Length() > Leap)
+            (_speed, DrawnIn) = (default, 0);
+        else if (Clock.Delta > 0)
+            _speed = (
+                Maths.Lerp(_speed.Way, way / Clock.Delta, Clock.Delta * SpeedRate),
+                Maths.Lerp(_speed.Turn, Math.Clamp(turn / Clock.Delta, -MaxTurn, MaxTurn), Clock.Delta * SpeedRate));
     }
+
+    /// <summary>Returns the distance at which the camera would be in front of all obstacles.</summary>
+    private float FindRoom(Vector3 target, float yaw, float wanted) =>
+        wanted * FindFreeShare(target, (Maths.Euler(CurrentRotationX, yaw, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset - _nearest);
 
     /// <summary>Returns the share of a way above the tank that is free of obstacles, from 0 to 1.</summary>
     private float FindFreeShare(Vector3 target, Vector3 way)

@@ -102,7 +102,7 @@ public sealed class SpectatorController(GameCamera camera) : Component
         var turret = tank.TankVisual.Turret ?? tank.TurretTransform;
         if (tank.Tank is { } data)
             camera.SetLimits(data.InGameCamera);
-        // The camera flies to the first tank, and jumps to later ones.
+        // The view turns smoothly to the first tank's, and is reset for later ones.
         if (CurrentSpectator == null)
             camera.SwitchTarget(turret);
         else
