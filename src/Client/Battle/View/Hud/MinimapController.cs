@@ -35,6 +35,9 @@ public sealed partial class MinimapController : Widget
 
     public BattleAudio? Audio { get; init; }
 
+    /// <summary>Runs after the tanks and the camera were moved.</summary>
+    public override AfterFramePlace AfterFramePlace => AfterFramePlace.Screen;
+
     /// <summary>Magnifies the map, which then shows a smaller area.</summary>
     public new void Zoom(float scale)
     {
@@ -53,7 +56,7 @@ public sealed partial class MinimapController : Widget
         StartRoutine(SetUp());
     }
 
-    protected override void OnFrame()
+    protected override void OnAfterFrame()
     {
         if (_mapInfo == null)
             return;
