@@ -37,6 +37,8 @@ public sealed class EnergyBarTests : IDisposable
         wall.Destroy();
         _battle.Player.Step(2);
         Assert.True(bar.InView);
+        // Between trees a tank is in view for single frames, in which its name must not flash.
+        Assert.InRange(bar.Visual.Alpha, 0.01f, 0.5f);
         var view = new StillVisual { VisualMode = VisualMode.Cloak };
         enemy.SetVisual(view);
         _battle.Player.Step();
@@ -96,6 +98,23 @@ public sealed class EnergyBarTests : IDisposable
         near.Object.Position = new(-25, 0, 30);
         _battle.Pass(3);
         Assert.Null(_battle.Hud.EnergyBars[far.UserId].FindPointer());
+    }
+
+    [Fact]
+    public void ABarGlidesAroundAPanelThatAppears()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        var bar = _battle.Hud.EnergyBars[_battle.Place(new(0, 0, 30), GameTeam.B).UserId];
+        _battle.Pass(3);
+        var (panel, last, step) = (bar.GetPlace(), bar.Object.Position, 0f);
+        bar.GetAbove<EnergyBarLayer>()!.Panels = [() => panel with { Y = panel.Y - 500, Height = 1000 }];
+        for (var frame = 0; frame < 50; frame++, last = bar.Object.Position)
+        {
+            _battle.Player.Step();
+            step = MathF.Max(step, Vector3.Distance(last, bar.Object.Position));
+        }
+        Assert.InRange(step / (bar.GetPlace().X - panel.X), 0.01f, 0.5f);
+        Assert.False(bar.GetPlace().Overlaps(panel));
     }
 
     [Fact]

@@ -17,8 +17,13 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     /// <summary>Maximum seconds between an energy update and the matching hit message, which arrive separately.</summary>
     private const double HitTime = 0.4;
 
-    /// <summary>Speed in pixels per second at which a bar moves away from others.</summary>
+    /// <summary>Speed in pixels per second at which a bar moves away from others, and the share of the way that it covers per second
+    /// around panels.</summary>
     private const float RiseSpeed = 1500;
+    private const float ShiftRate = 20;
+
+    /// <summary>Seconds in which a bar fades in: a tank behind trees is in view for single frames.</summary>
+    private const float FadeTime = 0.15f;
 
     /// <summary>Distance in pixels to a bar's own place from which a line leads to its tank, and the height in metres where that
     /// ends.</summary>
@@ -34,7 +39,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     private double _ownHit = double.NegativeInfinity;
     private double _lastLoss = double.NegativeInfinity;
     private float _rise;
-    private float _shift;
+    private Vector2 _shift;
 
     /// <summary>0 until the first energy update.</summary>
     public int MaxEnergy { get; private set; }
@@ -120,19 +125,22 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     /// <summary>Screen bounds of the bar before it moves away from others.</summary>
     public Rect GetPlace() => Visual.Placement.GetBounds().Union(_namePlate.Placement.GetBounds());
 
-    /// <summary>Shifts the bar by <paramref name="way"/> and raises it by <paramref name="rise"/> pixels, fast upwards and slowly
-    /// back.</summary>
+    /// <summary>Shifts the bar by <paramref name="way"/> and raises it by <paramref name="rise"/> pixels, fast upwards and slowly back. A
+    /// bar that comes into view is there at once.</summary>
     public void MoveAway(Vector2 way, float rise)
     {
+        if (Visual.Alpha == 0)
+            (_shift, _rise) = (way, rise);
+        Visual.Alpha = Maths.MoveTowards(Visual.Alpha, 1, Clock.Delta / FadeTime);
+        _shift = Maths.Lerp(_shift, way, Clock.Delta * ShiftRate);
         _rise = rise > _rise ? Maths.MoveTowards(_rise, rise, Clock.Delta * RiseSpeed) : Maths.Lerp(_rise, rise, Clock.Delta * 10);
-        _shift = MathF.Max(MathF.Abs(way.X), _rise);
-        Object.Position += new Vector3(MathF.Round(way.X), MathF.Round(way.Y + _rise), 0);
+        Object.Position += new Vector3(MathF.Round(_shift.X), MathF.Round(_shift.Y + _rise), 0);
     }
 
     /// <summary>Line from a bar that has moved away down to its tank, in pixels; null while the bar is at its own place.</summary>
     public PointerLine? FindPointer()
     {
-        if (!InView || _shift < MinShift || Project(RoofHeight) is not { Z: > 0 } roof)
+        if (!InView || MathF.Max(MathF.Abs(_shift.X), _rise) < MinShift || Project(RoofHeight) is not { Z: > 0 } roof)
             return null;
         var bar = _slider.Placement.GetBounds();
         return new(new(bar.X + (bar.Width / 2), bar.Y), new(roof.X, roof.Y), _slider.Color);
@@ -168,6 +176,8 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         if (_ignoreDistanceFor > 0)
             _ignoreDistanceFor -= Clock.Delta;
         base.OnAfterFrame();
+        if (!InView)
+            Visual.Alpha = 0;
     }
 
     private static void Play(AnimationPlayer player)
