@@ -186,6 +186,19 @@ public sealed class TankBodyTests : HostTest
 
     /// <summary>A hit effect plays to its end even if the tank is removed.</summary>
     [Fact]
+    public void TheFlashStaysAtADrivingGun()
+    {
+        _body.Shoot(_ammo, new(0, 1, 30), Vector3.UnitZ);
+        Frames(2);
+        var flash = _body.LoadShootEffect(_ammo)!.GetAllBelow<ParticleEffect>().First(static effect => effect.Name == "Flash");
+        var (place, muzzle) = (flash.Bounds.Center, _body.FirePivot.Position);
+        _tank.TankTransform.Position += Vector3.UnitX;
+        _body.InstantSync();
+        Assert.Equal(1, _body.FirePivot.Position.X - muzzle.X, 2);
+        Assert.Equal(1, flash.Bounds.Center.X - place.X, 2);
+    }
+
+    [Fact]
     public void NothingStaysBehindWhenItLeaves()
     {
         Frames(60, 0.02);

@@ -99,6 +99,7 @@ public static partial class BattleEffects
             Material = _smoke,
         };
         var flash = Flash(shot.Flame, 2.6f * shot.Size, 0.1f);
+        flash.StaysInWorld = false;
         flash.Children =
         [
             new ParticleEffect
@@ -114,6 +115,7 @@ public static partial class BattleEffects
                 Growth = [1, 1.2f, 0.6f],
                 Colors = [shot.Flame, shot.Edge.Fade(0.9f), shot.Edge.Fade(0)],
                 Material = _light,
+                StaysInWorld = false,
             },
             new ParticleEffect
             {
@@ -127,6 +129,7 @@ public static partial class BattleEffects
                 Size = new(0.3f * shot.Size, 0.55f * shot.Size),
                 Colors = [shot.Flame, shot.Edge.Fade(0.8f), shot.Edge.Fade(0)],
                 Material = _light,
+                StaysInWorld = false,
             },
             Sparks(shot.Flame, shot.Sparks, 20, shot.Spread),
             new ParticleEffect
