@@ -31,8 +31,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
     private float _load;
     private float _way;
     private bool _accelerating;
-    private float _currentVelocity;
-    private float _lastVelocity;
+    private float _speed;
     private double _lastJolt = double.NegativeInfinity;
 
     /// <summary>Loop of the engine.</summary>
@@ -66,7 +65,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
 
     protected override void OnEnabled()
     {
-        _currentVelocity = _lastVelocity = 0;
+        _speed = 0;
         _movingSource?.Play();
         _tracksSource?.Play();
     }
@@ -81,10 +80,10 @@ public sealed partial class TankAudio(TankController tankController) : Component
 
     protected override void OnPhysicsStep()
     {
-        _currentVelocity = MathF.Abs(tankController.Velocity);
-        _accelerating = _currentVelocity > _lastVelocity;
-        PlayCollision(_lastVelocity - _currentVelocity);
-        _lastVelocity = _currentVelocity;
+        var speed = MathF.Abs(tankController.Velocity);
+        _accelerating = speed > _speed;
+        PlayCollision(_speed - speed);
+        _speed = speed;
         UpdateLoad();
         if (tankController.IsLocalPlayer)
             UpdateTurretSound();
@@ -97,9 +96,9 @@ public sealed partial class TankAudio(TankController tankController) : Component
         // Small variations, as if from uneven ground.
         var ground = (0.025f * MathF.Sin(_way * 0.7f)) + (0.015f * MathF.Sin(_way * 1.9f));
         _movingSource.Pitch = (_accelerating ? AccelerationPitchCurve : DesacelerationPitchCurve)
-            .At(_currentVelocity) * (1 + ground + (0.06f * _load));
+            .At(_speed) * (1 + ground + (0.06f * _load));
         _movingSource.Volume = MovingClip.Volume * (0.7f + (0.3f * _load));
-        _tracksSource.Volume = (_accelerating ? AccelerationVolumeCurve : DesacelerationVolumeCurve).At(_currentVelocity);
+        _tracksSource.Volume = (_accelerating ? AccelerationVolumeCurve : DesacelerationVolumeCurve).At(_speed);
         _movingSource.Mute = _tracksSource.Mute = tankController.IsDead;
     }
 
@@ -109,7 +108,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
         var yaw = Object.Angles.Y;
         var turn = MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) / Clock.PhysicsDelta;
         _lastYaw = yaw;
-        _way += _currentVelocity * Clock.PhysicsDelta;
+        _way += _speed * Clock.PhysicsDelta;
         _load = Maths.MoveTowards(_load, MathF.Max(_accelerating ? 1 : 0, Maths.InverseLerp(0, HardTurn, turn)), Clock.PhysicsDelta * 2);
     }
 
