@@ -72,6 +72,19 @@ public sealed class SpectatorTests : IDisposable
         Assert.Equal(2, Watched);
     }
 
+    /// <summary>It would show the next tank from any side, and swing around it.</summary>
+    [Fact]
+    public void ItBeginsBehindTheNextTank()
+    {
+        _spectator.InitSpectator();
+        _field.Step(3);
+        _tanks[1].TurretAngle(150);
+        _field.StepSeconds(3);
+        _spectator.MoveToNext();
+        _field.Step();
+        Assert.Equal(150, _camera.Object.Angles.Y, 1f);
+    }
+
     private int Watched => Array.IndexOf(_tanks, _spectator.CurrentSpectator);
 
     private void Kill(params int[] tanks)

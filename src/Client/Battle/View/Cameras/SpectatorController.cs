@@ -102,11 +102,16 @@ public sealed class SpectatorController(GameCamera camera) : Component
         var turret = tank.TankVisual.Turret ?? tank.TurretTransform;
         if (tank.Tank is { } data)
             camera.SetLimits(data.InGameCamera);
-        // The view turns smoothly to the first tank's, and is reset for later ones.
+        // The view turns smoothly from the killer to the first tank, and begins behind later ones.
         if (CurrentSpectator == null)
+        {
             camera.SwitchTarget(turret);
+        }
         else
+        {
             camera.SetTarget(turret);
+            camera.InstantRotation(turret.Angles.Y, camera.YMinLimit);
+        }
         (_selected, CurrentSpectator, _switchCameraAfterObserverKilled) = (index, tank, 0);
         EventSpectatorSelected?.Invoke(tank);
     }
