@@ -184,8 +184,6 @@ public sealed partial class TankController
             IdleTime = IdleTime,
             TimeWithoutDamage = TimeWithoutDamage,
         });
-        if (Role.Presents)
-            _gameHud.ResetAim();
         StopRoutines();
         _tankBody.Respawn();
         StartRoutine(Show());

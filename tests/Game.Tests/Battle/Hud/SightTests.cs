@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
@@ -53,11 +54,15 @@ public sealed class SightTests
         }
     }
 
+    /// <summary>Another tank's respawn doesn't matter.</summary>
     [Fact]
     public void TheSightMovesAsFarInEachFrame()
     {
         using var battle = new SeenBattle();
         battle.Place(new(0, 0, -3), isPlayer: true);
+        battle.Manager.SpawnPoints.Add(battle.Host.Scenes.Current.Add(new TankSpawnPoint(GameTeam.A)));
+        var other = battle.Place(new(0, 0, -50));
+        other.ServerRegisterUserKilled(null);
         var sight = battle.Get<SightAim>("SightAim");
         battle.Pass(1);
         battle.Host.Scenes.Find<InputController>()!.ForceInput(90, false);
@@ -65,12 +70,15 @@ public sealed class SightTests
         var (place, last) = (sight.Object.Position.X, 0f);
         for (var i = 0; i < 16; i++)
         {
+            if (i == 8)
+                other.InstantRespawnTime();
             battle.Player.Step(1, 1 / 60.0);
             var way = sight.Object.Position.X - place;
             if (i > 0)
                 Assert.Equal(last, way, 3f);
             (place, last) = (sight.Object.Position.X, way);
         }
+        Assert.True(other.IsAlive);
     }
 
     /// <summary>With Nitro, fast tanks drive more than a metre in each physics step.</summary>
