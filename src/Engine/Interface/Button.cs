@@ -3,28 +3,13 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A button with protection against accidental presses. A press right after the button has appeared was meant for something else
-/// and is ignored. A button that has changed its meaning, or appears where another one was just pressed, is dimmed until it accepts
-/// presses. One that costs something only accepts a press after a pause, so that a player who keeps firing buys nothing, and a double click
-/// buys once.</summary>
+/// <summary>A button that ignores presses that weren't meant for it, for example right after it has appeared. <see cref="PressFault"/> lists
+/// the reasons.</summary>
 public class Button : Control, IPointerClick
 {
-    /// <summary>Repeated presses are accepted after this many times <see cref="ReadTime"/>, unless the button costs something.</summary>
-    private const double Insistence = 3.3;
-
-    /// <summary>Seconds for which a button that has changed its meaning ignores presses.</summary>
-    private const double ChangeTime = 0.5;
-
     /// <summary>Seconds in which a button is dimmed, and in which it becomes bright again.</summary>
     private const float DimTime = 0.15f;
 
-    private double _shownAt = double.NegativeInfinity;
-    private double _hurriedAt = double.NegativeInfinity;
-    private double _deafUntil = double.NegativeInfinity;
-    private double _clickedAt = double.NegativeInfinity;
-    private string? _read;
-    private bool _wasPaid;
-    private int _painting = -1;
     private ButtonStyle? _style;
     private PanelStyle? _shine;
 
@@ -61,11 +46,11 @@ public class Button : Control, IPointerClick
         }
     }
 
-    /// <summary>True while presses are ignored because the button has just appeared.</summary>
-    public bool IsNew => IsNewAt(Clock.UnscaledTime);
+    /// <summary>False while a press would be ignored.</summary>
+    public bool AcceptsPresses => Guard.Judge(Clock.UnscaledTime) == PressFault.None;
 
     /// <summary>True while it is dimmed because it doesn't accept presses yet.</summary>
-    public bool IsDim { get; private set; }
+    public bool IsDim => Guard.IsDim;
 
     /// <summary>Progress of the dimming from 0 to 1.</summary>
     internal float Dimness { get; private set; }
@@ -96,6 +81,9 @@ public class Button : Control, IPointerClick
 
     protected override bool Yields => !IsDim;
 
+    /// <summary>Created when first used, which can be while the button is built.</summary>
+    private PressGuard Guard => field ??= new(this);
+
     /// <summary>Raises <see cref="Clicked"/>, even if the player couldn't press the button now.</summary>
     public virtual void Click()
     {
@@ -105,10 +93,10 @@ public class Button : Control, IPointerClick
 
     /// <summary>Dims the button and ignores presses for some seconds, because its meaning has changed or another one was just pressed
     /// here.</summary>
-    public void IgnorePresses(double seconds = ChangeTime)
+    public void IgnorePresses(double seconds = PressGuard.ChangeTime)
     {
-        (IsDim, _deafUntil) = (true, Math.Max(_deafUntil, Clock.UnscaledTime + seconds));
-        Appear();
+        Guard.Ignore(seconds);
+        Move();
     }
 
     public void OnPointerClick(PointerEvent pointer) => Press(pointer.PressTime);
@@ -134,35 +122,23 @@ public class Button : Control, IPointerClick
         Dimness = 0;
     }
 
-    /// <summary>Restarts the time in which presses are ignored.</summary>
-    internal void Appear()
-    {
-        _shownAt = Clock.UnscaledTime;
-        if (IsDim || Dimness > 0)
-            Move();
-    }
-
-    /// <summary>Called each time the canvas paints this button. Detects that it has become visible or has changed its meaning.</summary>
+    /// <summary>Called each time the canvas paints this button.</summary>
     internal void OnPainted(int painting)
     {
-        var isSeenOn = painting <= _painting + 1 && _painting >= 0;
-        _painting = painting;
-        if (!isSeenOn)
-        {
-            // It may have been hidden while it was dimmed.
-            IsDim &= Clock.UnscaledTime < _deafUntil;
-            Appear();
-        }
-        if (Promise is not { } promise)
-            return;
-        if (isSeenOn && _read != null && (promise != _read || (IsPaid && !_wasPaid)))
-            IgnorePresses();
-        (_read, _wasPaid) = (promise, IsPaid);
+        Guard.OnPainted(painting);
+        Watch();
+    }
+
+    /// <summary>Called when it comes to lie under a resting pointer, with the last press if that was at the same place.</summary>
+    internal void OnSlidUnder(ButtonPress? last)
+    {
+        Guard.OnSlidUnder(last);
+        Watch();
     }
 
     private protected override bool Advance(float delta)
     {
-        IsDim &= IsNew;
+        Guard.Advance();
         var goal = IsDim ? 1 : 0;
         if (Dimness != goal)
         {
@@ -174,21 +150,18 @@ public class Button : Control, IPointerClick
 
     private void Press(double time)
     {
-        if (!IsNewAt(time))
-        {
-            if (!Placement.IsInteractable)
-                return;
-            _clickedAt = time;
-            Click();
+        if (!Placement.IsInteractable)
             return;
-        }
-        _hurriedAt = time;
-        // Shows why the press has no effect.
-        IsDim |= IsPaid;
-        Move();
+        if (Guard.Accept(time))
+            Click();
+        else
+            Move();
     }
 
-    private bool IsNewAt(double time) => time < _deafUntil || (IsPaid
-        ? time - _clickedAt < Pointers.DoubleClickTime || Host.Get<Devices>().PausedAt < Math.Max(_deafUntil, _shownAt + ReadTime)
-        : time - _shownAt < Insistence * ReadTime && time - Math.Max(_shownAt, _hurriedAt) < ReadTime);
+    /// <summary>Has <see cref="Advance"/> follow the guard while presses are ignored.</summary>
+    private void Watch()
+    {
+        if (IsDim || !AcceptsPresses)
+            Host.Get<Display>().Move(this);
+    }
 }

@@ -19,8 +19,7 @@ internal sealed class Pointers
     private Vector2? _spot;
     private SceneObject? _atSpot;
 
-    /// <summary>The button that was pressed last, with the position of the press and the button's text at that time.</summary>
-    private (Button? Button, Vector2 At, string? Promise)? _last;
+    private ButtonPress? _last;
 
     public Pointers(Host host)
     {
@@ -41,11 +40,11 @@ internal sealed class Pointers
             if (IsMouseCaught || track.Event.IsTouch || track.Event.IsPressed)
                 continue;
             var over = _display.GetTop(track.Event.Position);
-            ProtectNewButton(track.Event.Over, over, track.Event.Position);
+            SlideUnder(track.Event.Over, over, track.Event.Position);
             Hover(track, over);
         }
         if (_spot is { } spot)
-            ProtectNewButton(_atSpot, _atSpot = _display.GetTop(spot), spot);
+            SlideUnder(_atSpot, _atSpot = _display.GetTop(spot), spot);
     }
 
     /// <summary>Releases all pressed controls without a click.</summary>
@@ -59,18 +58,12 @@ internal sealed class Pointers
         }
     }
 
-    /// <summary>Protects a button that has appeared under a resting pointer against accidental presses, longer if another one was just
-    /// pressed there. Buttons that moved there by scrolling aren't affected.</summary>
-    private void ProtectNewButton(SceneObject? before, SceneObject? now, Vector2 at)
+    /// <summary>Tells a button that has come to lie under a resting pointer, unless the player has scrolled it there.</summary>
+    private void SlideUnder(SceneObject? before, SceneObject? now, Vector2 at)
     {
-        if (now == before || now?.GetAbove<Button>() is not { } button || before?.GetAbove<Button>() == button
-            || (now.GetAbove<ScrollView>() is { } list && before?.IsWithin(list.Object) == true))
-            return;
-        if (_last is { } last && last.Button != button && IsSamePlace(last.At, at)
-            && (button.IsPaid || button.Promise is not { Length: > 0 } promise || promise != last.Promise))
-            button.IgnorePresses();
-        else
-            button.Appear();
+        if (now != before && now?.GetAbove<Button>() is { } button && before?.GetAbove<Button>() != button
+            && (now.GetAbove<ScrollView>() is not { } list || before?.IsWithin(list.Object) != true))
+            button.OnSlidUnder(_last is { } last && IsSamePlace(last.At, at) ? last : null);
     }
 
     private bool IsSamePlace(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < DragDistance * _display.PixelsPerUnit;
@@ -155,7 +148,7 @@ internal sealed class Pointers
             ? track.Clicked
             : null;
         if (clicked?.Get<Button>() is { } button)
-            _last = (button, position, button.Promise);
+            _last = new ButtonPress(button, button.Promise, position, pointer.PressTime);
         Dispatch<IPointerUp>(track.Pressed, pointer, static (c, p) => c.OnPointerUp(p));
         if (clicked is { ActiveInScene: true })
             Dispatch<IPointerClick>(clicked, pointer, static (c, p) => c.OnPointerClick(p));

@@ -53,7 +53,7 @@ public sealed class Player : IDisposable
     /// <summary>Waits until the button accepts presses, then clicks it.</summary>
     public void Click(Widget widget)
     {
-        while (widget.GetAbove<Button>() is { IsNew: true })
+        while (widget.GetAbove<Button>() is { AcceptsPresses: false })
             Step();
         Click(widget.Placement.GetBounds().Centre);
     }

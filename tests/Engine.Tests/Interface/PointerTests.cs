@@ -223,16 +223,65 @@ public sealed class PointerTests : IDisposable
         Assert.False(button.IsDim);
     }
 
-    [Fact]
-    public void ADoubleClickPaysOnce()
+    [Theory]
+    [InlineData(2)]
+    [InlineData(5)]
+    public void QuickClicksPayOnce(int clicks)
     {
         var offer = _player.Show(new Promising("Buy", isPaid: true) { Clicked = () => _log.Add("bought") });
         _player.Click(offer);
-        _player.Click(offer.Placement.GetBounds().Centre);
+        for (; clicks > 1; clicks--)
+        {
+            _player.Step(8);
+            _player.Click(offer.Placement.GetBounds().Centre);
+        }
         Assert.Equal(["bought"], _log);
         _player.Step(20);
         _player.Click(offer.Placement.GetBounds().Centre);
         Assert.Equal(["bought", "bought"], _log);
+    }
+
+    /// <summary>A large window takes half a second to open. Meanwhile the player has clicked once more.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatWasPressedBeforeTheWindowWasDrawnIsNotMeantForIt(bool isPaid)
+    {
+        var button = _player.Show(new Promising("Go", isPaid) { Clicked = () => _log.Add("pressed") });
+        Press(0.5);
+        Press(0.1);
+        Assert.Empty(_log);
+        _player.Step(40);
+        Press(0.02);
+        Assert.Equal(["pressed"], _log);
+
+        void Press(double frame)
+        {
+            _player.Devices.Post(InputEvent.MouseDown(button.Placement.GetBounds().Centre));
+            _player.Devices.Post(InputEvent.MouseUp(button.Placement.GetBounds().Centre));
+            _player.Step(1, frame);
+        }
+    }
+
+    /// <summary>After each press, the next row slides to the place of the one before.</summary>
+    [Fact]
+    public void EqualRowsCanBeCollectedWithoutAPause()
+    {
+        var row = _player.Show(new Promising("Collect", isPaid: false));
+        row.Clicked = () =>
+        {
+            _log.Add("collected");
+            row.Position = new(0, -200);
+        };
+        _player.Step(20);
+        for (var press = 0; press < 4; press++)
+        {
+            _player.Click(_player.Canvas.Placement.GetBounds().Centre);
+            _player.Step(8);
+            row.Position = default;
+            _player.Step(8);
+        }
+        Assert.Equal(4, _log.Count);
     }
 
     /// <summary>The window loses the focus while a button is pressed, and the release goes to another program.</summary>

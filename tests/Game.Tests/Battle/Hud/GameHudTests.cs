@@ -287,7 +287,7 @@ public sealed class GameHudTests : IDisposable
         var (back, presses) = (_battle.Get<ScoresWindow>("ScoresWindow").Respawn, 0);
         // By now the explosion is over, and the scores are open.
         _battle.Pass(1.8f);
-        for (; back.IsNew; presses++)
+        for (; !back.AcceptsPresses; presses++)
         {
             Assert.True(back.IsDim);
             _battle.Player.Click(back.Placement.GetBounds().Centre);
