@@ -7,17 +7,16 @@ namespace Duskroll.Desktop.Video;
 internal sealed unsafe class PageTexture(GL gl) : IDisposable
 {
     private readonly uint _id = gl.GenTexture();
-    private (int Width, int Height) _size;
+    private bool _isMade;
 
     public void Bind(PaintPage page)
     {
         gl.BindTexture(TextureTarget.Texture2D, _id);
-        var isNew = _size != (page.Width, page.Height);
-        if (!isNew && page.Changed.IsEmpty)
+        if (_isMade && page.Changed.IsEmpty)
             return;
-        if (isNew)
+        var area = _isMade ? page.Changed : page.Written;
+        if (!_isMade)
             Make(page);
-        var area = isNew ? page.Written : page.Changed;
         gl.PixelStore(PixelStoreParameter.UnpackRowLength, page.Width);
         fixed (uint* pixels = page.Pixels)
         {
@@ -32,7 +31,7 @@ internal sealed unsafe class PageTexture(GL gl) : IDisposable
 
     private void Make(PaintPage page)
     {
-        _size = (page.Width, page.Height);
+        _isMade = true;
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)page.Width, (uint)page.Height, 0,
             PixelFormat.Rgba, PixelType.UnsignedByte, null);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Linear);

@@ -80,7 +80,7 @@ public sealed class PaintingTests
     public void PicturesOfFormerScenesMakeRoom()
     {
         using var player = new Player();
-        var heights = new List<int>();
+        var sizes = new List<int>();
         for (var i = 0; i < 12; i++)
         {
             var map = Picture.Load(
@@ -90,29 +90,28 @@ public sealed class PaintingTests
             player.Host.Scenes.Register("Battle", scene => scene.Add(new Canvas { Children = [new Image(map) { Size = new(900, 900) }] }));
             player.Host.Scenes.Load("Battle");
             player.Step(2);
-            heights.Add(player.Host.Get<Atlas>().First.Height);
+            sizes.Add(player.Host.Get<Atlas>().First.Pixels.Length);
         }
-        Assert.Equal(heights[0], heights[^1]);
+        Assert.Equal(sizes[0], sizes[^1]);
         Assert.False(player.Host.Get<Atlas>().IsLarge);
     }
 
-    /// <summary>A page that grows is allocated and uploaded anew, which interrupts a battle.</summary>
+    /// <summary>With a second page the atlas is rebuilt, which interrupts a battle.</summary>
     [Fact]
-    public void APageIsFilledBeforeItGrows()
+    public void APageIsFilledBeforeThereIsAnother()
     {
         using var player = new Player();
-        // One more than seven full rows.
+        // One more than fifteen full rows.
         player.Show(new Panel(new PanelStyle(Look.Amber))
         {
-            Children = [.. Enumerable.Range(0, 57).Select(static i => new Image(Picture.FromSvg(
-                $"""<svg xmlns="http://www.w3.org/2000/svg" width="250" height="250"><rect width="{250 - i}" height="250"/></svg>"""))
+            Children = [.. Enumerable.Range(0, 121).Select(static i => new Image(Picture.FromSvg(
+                $"""<svg xmlns="http://www.w3.org/2000/svg" width="253" height="253"><rect width="{253 - i}" height="253"/></svg>"""))
             {
-                Size = new(250, 250),
+                Size = new(253, 253),
             })],
         });
-        var height = player.Host.Get<Atlas>().First.Height;
         player.Show(new Label("Scores", Look.Body with { Size = 60 }));
-        Assert.Equal(height, player.Host.Get<Atlas>().First.Height);
+        Assert.False(player.Host.Get<Atlas>().IsLarge);
     }
 
     /// <summary>A map's picture grows out of its card until it fills the window. It is only stretched meanwhile, and doesn't fill the page
@@ -199,13 +198,13 @@ public sealed class PaintingTests
         var hidden = new Canvas { Order = 7, Children = [.. labels] };
         player.Host.Scenes.Lasting.Add(hidden);
         player.Step();
-        var (page, count) = (player.Host.Get<Atlas>().First.Height, hidden.Painting.Indices.Length);
+        var (page, count) = (player.Host.Get<Atlas>().First.Pixels.Length, hidden.Painting.Indices.Length);
         hidden.Enabled = false;
         player.Host.Scenes.Register("Garage", static _ => { });
         player.Host.Scenes.Load("Garage");
         player.Step(2);
         Assert.Empty(hidden.Painting.Batches);
-        Assert.True(player.Host.Get<Atlas>().First.Height < page);
+        Assert.True(player.Host.Get<Atlas>().First.Pixels.Length < page);
         hidden.Enabled = true;
         player.Step();
         Assert.Equal(count, hidden.Painting.Indices.Length);

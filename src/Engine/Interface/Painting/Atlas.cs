@@ -8,10 +8,9 @@ namespace Duskroll.Engine.Interface.Painting;
 internal sealed class Atlas(Host host) : IDisposable
 {
     private const int PageWidth = 2048;
-    private const int PageLimit = 4096;
 
-    /// <summary>Enough for the home screen and for a battle: a page that grows is allocated and uploaded anew.</summary>
-    private const int FirstHeight = 2048;
+    /// <summary>Enough for a battle, and for many windows at home: rebuilding the atlas interrupts the game.</summary>
+    private const int PageHeight = 4096;
 
     /// <summary>Pictures with more pixels get a page of their own, since they would soon fill the shared ones.</summary>
     private const int LargePicture = 256 * 256;
@@ -24,7 +23,7 @@ internal sealed class Atlas(Host host) : IDisposable
     private SKBitmap _board = MakeBoard(256, 256);
 
     /// <summary>The default page for plain colours.</summary>
-    public PaintPage First => (_sheets.Count > 0 ? _sheets[0] : AddSheet(PageWidth, FirstHeight)).Page;
+    public PaintPage First => (_sheets.Count > 0 ? _sheets[0] : AddSheet(PageWidth, PageHeight)).Page;
 
     public void Dispose() => _board.Dispose();
 
@@ -134,7 +133,7 @@ internal sealed class Atlas(Host host) : IDisposable
             if (sheet.Find(w, h) is { } place)
                 return Write(sheet, place);
         }
-        var added = AddSheet(Math.Max(PageWidth, w), Math.Max(FirstHeight, h + Sheet.Margin));
+        var added = AddSheet(Math.Max(PageWidth, w), Math.Max(PageHeight, h + Sheet.Margin));
         return Write(added, added.Find(w, h)!.Value);
 
         AtlasSpot WriteApart()
@@ -202,7 +201,7 @@ internal sealed class Atlas(Host host) : IDisposable
                 best = Divide(FindShelf(width, height, int.MaxValue), height);
             if (best < 0)
             {
-                if (_top + height > Page.Height && !Grow(_top + height))
+                if (_top + height > Page.Height)
                     return null;
                 best = _shelves.Count;
                 _shelves.Add(new(0, _top, Page.Width, height));
@@ -238,17 +237,6 @@ internal sealed class Atlas(Host host) : IDisposable
             _shelves[index] = shelf with { Height = height };
             _shelves.Add(shelf with { Y = shelf.Y + height, Height = shelf.Height - height });
             return index;
-        }
-
-        private bool Grow(int needed)
-        {
-            var height = Page.Height;
-            while (height < needed)
-                height *= 2;
-            if (height > Math.Max(PageLimit, Page.Height))
-                return false;
-            Page.Grow(height);
-            return true;
         }
 
         /// <summary>The free end of a row.</summary>

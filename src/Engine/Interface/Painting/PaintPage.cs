@@ -6,17 +6,19 @@ namespace Duskroll.Engine.Interface.Painting;
 /// from the top.
 ///
 /// The renderer keeps one texture for each page (linear filter, clamped, no mipmaps). Before drawing it uploads the area
-/// <see cref="Changed"/> if that isn't empty (<see cref="Written"/> into a new texture if the size has changed), and calls
-/// <see cref="MarkUploaded"/>.</summary>
+/// <see cref="Changed"/> if that isn't empty (<see cref="Written"/> into a new texture), and calls <see cref="MarkUploaded"/>.</summary>
 public sealed class PaintPage(int width, int height)
 {
-    private uint[] _pixels = new uint[width * height];
+    /// <summary>Number of rows for which memory is allocated at first.</summary>
+    private const int FirstRows = 1024;
+
+    private uint[] _pixels = new uint[width * Math.Min(height, FirstRows)];
 
     public int Width { get; } = width;
 
-    public int Height { get; private set; } = height;
+    public int Height { get; } = height;
 
-    /// <summary>Rows from the top, <see cref="Width"/> pixels each.</summary>
+    /// <summary>Rows from the top, <see cref="Width"/> pixels each. The last ones are missing until something is written there.</summary>
     public ReadOnlySpan<uint> Pixels => _pixels;
 
     /// <summary>The area with all content. The rest is never drawn.</summary>
@@ -27,17 +29,11 @@ public sealed class PaintPage(int width, int height)
 
     public void MarkUploaded() => Changed = default;
 
-    /// <summary>Enlarges the page and keeps its content.</summary>
-    internal void Grow(int height)
-    {
-        var pixels = new uint[Width * height];
-        _pixels.AsSpan(0, Width * Written.Top).CopyTo(pixels);
-        (_pixels, Height, Changed) = (pixels, height, Written);
-    }
-
     /// <summary>Copies rows of premultiplied RGBA bytes to an area.</summary>
     internal void Write(int x, int y, int width, int height, ReadOnlySpan<byte> source, int rowBytes)
     {
+        if ((y + height) * Width is var needed && needed > _pixels.Length)
+            Array.Resize(ref _pixels, Math.Min(Math.Max(needed, _pixels.Length * 2), Width * Height));
         var pixels = MemoryMarshal.AsBytes(_pixels.AsSpan());
         for (var row = 0; row < height; row++)
             source.Slice(row * rowBytes, width * 4).CopyTo(pixels[((((y + row) * Width) + x) * 4)..]);

@@ -89,7 +89,7 @@ public sealed class SoftwareRenderer(int width, int height)
         return Vector4.Lerp(Vector4.Lerp(At(x, y), At(x + 1, y), u), Vector4.Lerp(At(x, y + 1), At(x + 1, y + 1), u), v);
 
         Vector4 At(int column, int row) =>
-            Unpack(page.Pixels[(Math.Clamp(row, 0, page.Height - 1) * page.Width) + Math.Clamp(column, 0, page.Width - 1)]);
+            Unpack(page.Pixels[(Math.Clamp(row, 0, page.Written.Top - 1) * page.Width) + Math.Clamp(column, 0, page.Width - 1)]);
     }
 
     private static Vector4 Unpack(uint color) =>
