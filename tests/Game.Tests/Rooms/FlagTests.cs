@@ -191,6 +191,27 @@ public sealed class FlagTests
         FlagController? Seen() => ada.Host.Scenes.Find<CaptureTheFlagController>()?.FlagA;
     }
 
+    /// <summary>The accounts are updated before the players get the result. What they see meanwhile would be missing in it.</summary>
+    [Fact]
+    public void AfterTheEndNothingIsCapturedOrDestroyed()
+    {
+        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", seats: 1, isPlain: false);
+        match.Join(0);
+        match.StepUntil(() => match.Match.Count == 8);
+        match.StopBots();
+        var (thief, victim) = (FindBot(GameTeam.B), FindBot(GameTeam.A));
+        var rules = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!;
+        thief.Object.Position = rules.FlagA!.Object.Position;
+        match.Step(10);
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        thief.Object.Position = rules.SpawnBPosition;
+        victim.InflictDamage(victim.Energy, thief, null);
+        match.Step();
+        Assert.Equal((FlagState.Stolen, true), (rules.FlagA.State, victim.IsAlive));
+
+        TankController FindBot(GameTeam team) => match.Match.ValidBotControllers.First(bot => bot.Team == team);
+    }
+
     /// <summary>The guard joined the match before the thief, so the flag checks the guard first.</summary>
     [Fact]
     public void AGuardBesideItDoesntHideTheThief()

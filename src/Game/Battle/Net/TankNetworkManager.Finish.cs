@@ -12,16 +12,24 @@ public sealed partial class TankNetworkManager
 
     private void FinishAsAuthority(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
     {
-        if (_isMatchOver)
-            return;
-        _isMatchOver = true;
         ServerLogger.Log("Match timeout");
+        SpareTanks();
         var report = DescribeMatch(teamA, teamB, scores);
         ServerLogger.Log("Result list ok");
         if (MatchHost is { } host)
             host.ReportResult(report, () => SendResults(report, scores));
         else
             SendResults(report, scores);
+    }
+
+    /// <summary>Keeps all tanks alive until the players get the result, which no later kill would change.</summary>
+    private void SpareTanks()
+    {
+        foreach (var client in SpawnedOnServer.Values)
+        {
+            if (client is { IsValid: true, TankController: { } tank })
+                tank.EventPostHitInterceptor += hit => hit.Damage = Math.Min(hit.Damage, Math.Max(0, tank.Energy - 1));
+        }
     }
 
     private MatchReport DescribeMatch(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)

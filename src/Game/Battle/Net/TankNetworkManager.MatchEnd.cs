@@ -30,6 +30,9 @@ public sealed partial class TankNetworkManager
     /// <summary>Called on the authority when time is up or the match is decided.</summary>
     public void NotifyBattleFinished(NetworkMessageList<PlayerScore> scores)
     {
+        if (_isMatchOver)
+            return;
+        _isMatchOver = true;
         var (teamA, teamB) = (TeamScores.GetValueOrDefault(GameTeam.A), TeamScores.GetValueOrDefault(GameTeam.B));
         if (Server != null)
             FinishAsAuthority(teamA, teamB, scores);

@@ -176,12 +176,7 @@ public sealed partial class TankNetworkManager
         if (GameRules!.CanRespawn || Utils.FindTypeTag<PlayerStatsController>() is not { } controller)
             return;
         StatsController = controller;
-        controller.Decided += () =>
-        {
-            // The players may still wait for the result of a match whose time was up.
-            if (!_isMatchOver)
-                status.GameTime = SecondsAfterDecision;
-        };
+        controller.Decided += () => status.GameTime = SecondsAfterDecision;
         controller.Init();
     }
 

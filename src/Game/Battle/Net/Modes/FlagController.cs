@@ -139,7 +139,8 @@ public sealed partial class FlagController : NetworkComponent
     protected override void OnFrame()
     {
         var role = Role;
-        if (!_setup || !role.Decides)
+        // The result is final before the players get it: a later capture would be shown, but not counted.
+        if (!_setup || !role.Decides || !_networkManager.IsRunning)
             return;
         var (carrier, state) = (_capturedById, _flagState);
         if (_flagState != FlagState.Stolen && FindTankInReach() is { } tank)
