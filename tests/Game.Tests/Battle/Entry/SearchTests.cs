@@ -507,7 +507,8 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(LevelSelectController.Mode.Tournament, Manager.LevelSelect.Current);
     }
 
-    /// <summary>"Again" after a clash of legions leads to the next clash, or to the legion's page if there is none.</summary>
+    /// <summary>"Again" after a clash of legions leads to the next clash, or to the legion's page if there is none, and tells
+    /// so.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -527,7 +528,7 @@ public sealed class SearchTests : WindowTest
         FramesUntil(
             () => hasWar
                 ? Manager.IsOnTop(Manager.Take<SyncBattleLobbyWindow>())
-                : Manager.IsOnTop(Manager.Take<LocalUserProfileWindow>()));
+                : Manager.IsOnTop(Manager.Take<LocalUserProfileWindow>()) && IsSaid("That isn’t possible right now."));
     }
 
     /// <summary>The window on the way into a clash names the clash, not the mode of an earlier search.</summary>

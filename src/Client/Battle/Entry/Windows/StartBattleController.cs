@@ -190,13 +190,16 @@ public sealed class StartBattleController : Component
             NextBattle(takesAdvice: false);
     }
 
-    /// <summary>Joins the next clan war battle, or shows the state of the war when there is none.</summary>
+    /// <summary>Joins the next clan war battle. When there is none, shows the state of the war, and why.</summary>
     private static IEnumerator GoOnWithWar()
     {
         var joined = App.ScreenManager!.JoinClanClash();
         yield return joined;
-        if (joined.IsFaulted)
-            LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+        if (!joined.IsFaulted)
+            yield break;
+        LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+        if (Refusals.ShouldShow(joined.Failure))
+            App.ShowWarningMessage(Refusals.Describe(joined.Failure));
     }
 
     /// <summary>Shows why the server refused a room. Squad members who didn't start the search have no window for it yet and get a
