@@ -5,7 +5,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// <summary>State of both flags, the player's on the left: at home, dropped or carried.</summary>
+/// <summary>State of both flags, the player's first: at home, dropped or carried.</summary>
 public sealed class FlagsPanel : Widget
 {
     private const float TipTime = 0.25f;

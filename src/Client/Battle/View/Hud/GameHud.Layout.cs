@@ -183,7 +183,7 @@ public sealed partial class GameHud
                 _chat.Button,
                 _flagsPanel = new FlagsPanel
                 {
-                    Position = new(0, -74), Active = false, Accolades = _accoladesManager, Audio = _battleAudio,
+                    Position = new(0, -74), Active = false, KeepsSides = false, Accolades = _accoladesManager, Audio = _battleAudio,
                 },
             ],
         };

@@ -93,9 +93,10 @@ public sealed class MatchClock : Widget
                 Anchor = Anchor.Fill, StopsPointer = false, Children =
                 [
                     _gameTime = new Label(_numbers with { Weight = 800 }) { Position = new(0, 2) },
+                    // The player's own score is where the result and the score table have it.
                     _teamScorePanel = new Widget
                     {
-                        Children =
+                        KeepsSides = false, Children =
                         [
                             _teamAScore = new NumberLabel(_numbers with { Color = Look.Ally }) { Position = new(-170, 2) },
                             _teamBScore = new NumberLabel(_numbers with { Color = Look.Enemy }) { Position = new(170, 2) },
