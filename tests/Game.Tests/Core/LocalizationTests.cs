@@ -94,6 +94,7 @@ public sealed class LocalizationTests : RunTest
     [InlineData("<color=#{0}>خُطف العلم</color>", "30D7FFFF", "<color=#30D7FFFF>خُطف العلم</color>")]
     [InlineData("الرتبة {0}", "[DE] Ann", "الرتبة \u200F\u200E[DE] Ann\u200F")]
     [InlineData("الرتبة {0}", "<color=#F7B53E>[DE] Ann</color>", "الرتبة \u200F\u200E<color=#F7B53E>[DE] Ann</color>\u200F")]
+    [InlineData("الرتبة {0}", "Ann [DE]", "الرتبة \u200FAnn [DE]\u200E\u200F")]
     [InlineData("الرتبة {0}", "<\u2060Ann>", "الرتبة \u200F<\u2060Ann>\u200F")]
     public void ArabicKeepsNamesTogetherAndTagsAsTheyAre(string text, string name, string expected) =>
         Assert.Equal(expected, new LocalizationKey("made", [new("ar", text)]).GetLocalizedWithLanguage("ar", name));

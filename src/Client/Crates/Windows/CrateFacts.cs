@@ -79,7 +79,8 @@ public sealed class CrateFacts : VerticalLayout
     private static void Show(InfoRow row, int amount, string word) =>
         (row.Active, row.Title) = (amount > 0, Describe($"{amount:N0}", word));
 
-    private static string Range(float least, float most) => least == most ? $"{least:N0}" : $"{least:N0} – {most:N0}";
+    /// <summary>The left-to-right mark keeps the lower number on the left in right-to-left texts, as where no word follows.</summary>
+    private static string Range(float least, float most) => least == most ? $"{least:N0}" : $"\u200E{least:N0} – {most:N0}";
 
     private static string Describe(string amount, string word) =>
         $"<size=32>{amount}</size>  <size=22><color=#93A4AE>{word}</color></size>";

@@ -83,8 +83,10 @@ public sealed partial class Wording : IFormatProvider, ICustomFormatter
     private static string KeepTogether(string name) =>
         Tag().Replace(name, "") is var shown
             && shown.Any(static letter => char.IsLetter(letter) && letter is < '\u0590' or >= '\u0900' and < '\uFB1D')
-                ? $"{FromRight}{(char.IsPunctuation(shown[0]) ? FromLeft : "")}{name}{FromRight}"
+                ? $"{FromRight}{MarkBeside(shown[0])}{name}{MarkBeside(shown[^1])}{FromRight}"
                 : name;
+
+    private static string MarkBeside(char bound) => char.IsPunctuation(bound) ? FromLeft : "";
 
     /// <summary>Returns the index of the plural form for a number. Fractions use the last form.</summary>
     private int ChooseForm(string number)
