@@ -238,6 +238,25 @@ public sealed class LobbyTests : WindowTest
         bool Shows(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
+    /// <summary>His legion can lose the clash without him.</summary>
+    [Fact]
+    public void APlayerHearsThatTheEnemyWaits()
+    {
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        EnterLegion();
+        Time.Offset += TimeSpan.FromDays(1.5);
+        Fetch();
+        Host.Scenes.Current.Add(new ClanWarController());
+        FramesUntil(static () => App.ClanWar != null);
+        var war = App.ClanWar!;
+        App.ApplySyncBattleChanges(new()
+        {
+            lobby = new() { players = [new() { publicId = UniqueId.Generate(), clanId = war.opponentId }] },
+        });
+        var news = $"{war.opponentName} is waiting for you in the Legion Clash.";
+        FramesUntil(() => Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>()?.Text == news);
+    }
+
     /// <summary>The server restarted, the player left his legion, or no room could be opened: the lobby closes and doesn't open again. A
     /// message tells why, except to a player who has left: his clash may go on.</summary>
     [Theory]

@@ -19,7 +19,8 @@ public sealed class ClanWarController : HomeController
     /// <summary>Start or end of the last war for which the synchronisation was requested, to request it only once.</summary>
     private DateTime _asked;
     private DateTime _fetched;
-    private bool _hasLobby;
+    private bool _isMateThere;
+    private bool _isEnemyThere;
 
     /// <summary>Fetches the war again, for instance after a badge has changed.</summary>
     public void UpdateClanWar() => StartRoutine(GetClanWar());
@@ -101,15 +102,22 @@ public sealed class ClanWarController : HomeController
 
     private static string LegionKey => App.UserProfile!.KeyOf("Legion");
 
-    /// <summary>Shows a message when the first member of the player's legion enters the lobby of the clash.</summary>
+    /// <summary>Shows a message when the first member of the player's legion enters the lobby of the clash, or the first enemy: the clash
+    /// also counts for a legion that doesn't come. The enemies' names stay hidden, so their legion is named.</summary>
     private void AnnounceLobby()
     {
         var (war, own) = (App.ClanWar, App.UserProfile?.PublicId);
-        var there = war?.syncBattle?.lobby?.players?.FindAll(player => player.clanId == war.clanId) ?? [];
-        var isNew = there.Count > 0 && !_hasLobby;
-        _hasLobby = there.Count > 0;
-        if (isNew && there[0].publicId != own && App.ClanWarContributionsDict.GetValueOrDefault(war!.clanId)?.contributions?.Find(
-            member => member.publicId == there[0].publicId)?.name is { } name)
+        var players = war?.syncBattle?.lobby?.players ?? [];
+        var mate = players.Find(player => player.clanId == war!.clanId);
+        var isEnemyThere = players.Exists(player => player.clanId == war!.opponentId);
+        string? name = null;
+        if (mate != null && !_isMateThere && mate.publicId != own)
+            name = App.ClanWarContributionsDict.GetValueOrDefault(war!.clanId)?.contributions?.Find(
+                member => member.publicId == mate.publicId)?.name;
+        else if (mate == null && isEnemyThere && !_isEnemyThere)
+            name = war!.opponentName;
+        (_isMateThere, _isEnemyThere) = (mate != null, isEnemyThere);
+        if (name != null)
             App.ShowMessage(Texts.WaitsInLobby.GetLocalized(Markup.Escape(name)));
     }
 
