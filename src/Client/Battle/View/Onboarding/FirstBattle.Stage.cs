@@ -57,7 +57,10 @@ public sealed partial class FirstBattle
             Order = OverlayOrder, TakesKeys = false, KeepsSides = true, Children =
             [
                 _pointer,
-                _steps = new HorizontalLayout { Anchor = Anchor.Top, Position = new(0, -36), Spacing = 24, Children = _marks },
+                _steps = new HorizontalLayout
+                {
+                    Anchor = Anchor.Top, Position = new(0, -36), Spacing = 24, KeepsSides = false, Children = _marks,
+                },
                 _wren, _reward,
             ],
         };
