@@ -98,9 +98,7 @@ public sealed class LobbyTests : WindowTest
     [InlineData("begins")]
     public void WhoGoesBackLeavesTheLobby(string way)
     {
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
-        EnterLegion();
-        Time.Offset += TimeSpan.FromDays(1.5);
+        EnterWar();
         Fetch();
         // On a slow line, the player has come back to the button and pressed it again.
         var joined = new[] { Manager.JoinClanClash(), Manager.JoinClanClash() };
@@ -135,9 +133,7 @@ public sealed class LobbyTests : WindowTest
     [Fact]
     public void TheLobbyOpensAfterALostConnection()
     {
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
-        EnterLegion();
-        Time.Offset += TimeSpan.FromDays(1.5);
+        EnterWar();
         Host.Put<IConnectionKeeper>(new ScriptedKeeper());
         using var line = ConnectOverRelay();
         line.LoseAnswerTo(BattleHandler.JoinSyncBattleLobby);
@@ -161,9 +157,7 @@ public sealed class LobbyTests : WindowTest
             else if (route == "party.update")
                 App.PartyUpdated.Raise(body);
         };
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
-        var legion = EnterLegion();
-        Time.Offset += TimeSpan.FromDays(1.5);
+        var legion = EnterWar();
         Fetch();
         _ = Manager.BattleInvites;
         if (isInSquad)
@@ -212,9 +206,7 @@ public sealed class LobbyTests : WindowTest
     [Fact]
     public void WhoComesTooLateForAClashReadsIt()
     {
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
-        EnterLegion();
-        Time.Offset += TimeSpan.FromDays(1.5);
+        EnterWar();
         Fetch();
         App.UpdatePlayerClan();
         FramesUntil(static () => Profile.PlayerClan?.Clan != null);
@@ -242,9 +234,7 @@ public sealed class LobbyTests : WindowTest
     [Fact]
     public void APlayerHearsThatTheEnemyWaits()
     {
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
-        EnterLegion();
-        Time.Offset += TimeSpan.FromDays(1.5);
+        EnterWar();
         Fetch();
         Host.Scenes.Current.Add(new ClanWarController());
         FramesUntil(static () => App.ClanWar != null);
@@ -274,9 +264,7 @@ public sealed class LobbyTests : WindowTest
         using var away = new RemoteRooms(Server.Rooms, Folder);
         _rooms.Real = away;
         Expect("Opening a clash of war");
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
-        var legion = EnterLegion();
-        Time.Offset += TimeSpan.FromDays(1.5);
+        var legion = EnterWar();
         Fetch();
         Manager.JoinClanClash();
         var window = Manager.Take<SyncBattleLobbyWindow>();
@@ -400,5 +388,14 @@ public sealed class LobbyTests : WindowTest
         FramesUntil(() => hasFailed);
         Frames(30, 0.02);
         Assert.Equal(isOpen ? Manager.BootScreen : elsewhere, Manager.Top);
+    }
+
+    /// <summary>Puts the player into a legion whose war began yesterday.</summary>
+    private UniqueId EnterWar()
+    {
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        var legion = EnterLegion();
+        Time.Offset += TimeSpan.FromDays(1.5);
+        return legion;
     }
 }
