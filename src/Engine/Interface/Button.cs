@@ -3,8 +3,8 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>A button that ignores presses that weren't meant for it, for example right after it has appeared. <see cref="PressFault"/> lists
-/// the reasons.</summary>
+/// <summary>A button that ignores presses that weren't meant for it, for example right after it has appeared. <see cref="PressFault"/>
+/// lists the reasons.</summary>
 public class Button : Control, IPointerClick
 {
     /// <summary>Seconds in which a button is dimmed, and in which it becomes bright again.</summary>

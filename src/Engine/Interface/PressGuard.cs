@@ -47,7 +47,7 @@ internal sealed class PressGuard(Button button)
     private (string Promise, bool IsPaid)? _read;
     private int _painting = int.MinValue;
 
-    /// <summary>Whether the button shows that it ignores presses: after a change, and when the player has pressed a price in vain.</summary>
+    /// <summary>Whether the button shows that it ignores presses: after a change, and after a press on a price that didn't count.</summary>
     public bool IsDim { get; private set; }
 
     private double Now => button.Clock.UnscaledTime;
