@@ -77,8 +77,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     /// <summary>Sends the pending request, one at a time.</summary>
     public void AskForMissions()
     {
-        if (!(_needToAskForDailyMission || _needToAskForClanMission) || _isAsking || App.UserProfile is not { } player
-            || !App.GetMetagameHandlerClient().IsConnected)
+        if (!(_needToAskForDailyMission || _needToAskForClanMission) || _isAsking || App.IsSettling
+            || App.UserProfile is not { } player || !App.GetMetagameHandlerClient().IsConnected)
             return;
         _isAsking = true;
         if (_needToAskForDailyMission)

@@ -42,6 +42,10 @@ public sealed partial class App : AppBase<App>
 
     public static bool IsMetagameConnected => ConnectionKeeper is { IsSignedIn: true };
 
+    /// <summary>True during a sign-in and a change of scene. After both, most data is requested anew, so requests that can wait aren't sent
+    /// before: they would be repeated.</summary>
+    public static bool IsSettling => Instance.ChangingScene || ConnectionKeeper is { IsConnecting: true };
+
     private static IConnectionKeeper? ConnectionKeeper => Host.Current.Find<IConnectionKeeper>();
 
     /// <summary>Reloads the profile, because it may differ from the server's.</summary>

@@ -15,6 +15,7 @@ internal sealed class Relay : IDisposable
 
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
     private readonly int _server;
+    private readonly StringBuilder _sent = new();
     private byte[]? _route;
     private int _losses;
 
@@ -29,6 +30,13 @@ internal sealed class Relay : IDisposable
 
     /// <summary>Closes the connection instead of passing on the answer to the next request with this route.</summary>
     public void LoseAnswerTo(string route) => Volatile.Write(ref _route, Encoding.UTF8.GetBytes(route));
+
+    /// <summary>Returns how often the game has sent a request with this route.</summary>
+    public int CountRequests(string route)
+    {
+        lock (_sent)
+            return _sent.ToString().Split(route).Length - 1;
+    }
 
     public void Dispose() => _listener.Dispose();
 
@@ -78,6 +86,11 @@ internal sealed class Relay : IDisposable
                 {
                     Volatile.Write(ref _route, null);
                     Volatile.Write(ref _losses, 1);
+                }
+                if (!canLose)
+                {
+                    lock (_sent)
+                        _sent.Append(Encoding.Latin1.GetString(buffer, 0, count));
                 }
                 await to.WriteAsync(buffer.AsMemory(0, count));
             }

@@ -48,6 +48,9 @@ public abstract class OnlineRunTest : RunTest
 
     protected AccountServer Accounts { get; set; }
 
+    /// <summary>The port that games connect to.</summary>
+    protected virtual int Port => Accounts.Port;
+
     public override void Dispose()
     {
         Accounts.Dispose();
@@ -67,7 +70,7 @@ public abstract class OnlineRunTest : RunTest
         using var _ = game.Enter();
         GameRun.Start(game);
         App.GetMetagameHandlerClient().AwaitAnswers();
-        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Accounts.Port, GUID = id.ToString() });
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Port, GUID = id.ToString() });
     }
 
     /// <summary>Signs the player in again, over a connection that can lose answers.</summary>

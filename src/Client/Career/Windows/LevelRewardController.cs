@@ -40,7 +40,7 @@ public sealed class LevelRewardController : Component
 
     protected override void OnFrame()
     {
-        if (_needRefresh && !_isPending && App.UserProfile != null && App.GetMetagameHandlerClient().IsConnected)
+        if (_needRefresh && !_isPending && !App.IsSettling && App.UserProfile != null && App.GetMetagameHandlerClient().IsConnected)
             StartRoutine(GetNewPlayerScoreActivity(), _ => _isPending = false);
     }
 

@@ -37,15 +37,15 @@ public sealed class CheckInRewardsManager : HomeController
 
     protected override void OnEnabled()
     {
-        App.ServerSyncDone += OnServerSyncDone;
-        App.RefreshCheckinEvt += OnServerSyncDone;
-        OnServerSyncDone();
+        App.ServerSyncDone += Expect;
+        App.RefreshCheckinEvt += Expect;
+        Expect();
     }
 
     protected override void OnDisabled()
     {
-        App.ServerSyncDone -= OnServerSyncDone;
-        App.RefreshCheckinEvt -= OnServerSyncDone;
+        App.ServerSyncDone -= Expect;
+        App.RefreshCheckinEvt -= Expect;
     }
 
     /// <summary>Fetches the calendar again at the beginning of each of its days.</summary>
@@ -58,15 +58,11 @@ public sealed class CheckInRewardsManager : HomeController
 
     private static bool IsRunning(DateTime start, int days) => App.ServerTime is var now && start < now && now < start.AddDays(days);
 
-    private void OnServerSyncDone()
-    {
-        _isDue = true;
-        Ask();
-    }
+    private void Expect() => _isDue = true;
 
     private void Ask()
     {
-        if (App.UserProfile is { Stats.Battles: >= FirstBattles } && !_isAsking)
+        if (App.UserProfile is { Stats.Battles: >= FirstBattles } && !_isAsking && !App.IsSettling)
             StartRoutine(GetNewCheckin(), _ => _isAsking = false);
     }
 

@@ -17,7 +17,7 @@ public sealed class MailAtHome : HomeController
 
     protected override void OnFrame()
     {
-        if (App.IsMetagameConnected && App.UserProfile != null && (_isExpecting || App.ScreenManager is { Count: 1 })
+        if (App.IsMetagameConnected && !App.IsSettling && App.UserProfile != null && (_isExpecting || App.ScreenManager is { Count: 1 })
             && App.Mailbox.IsDue(Clock.SinceStart))
         {
             _isExpecting = false;
