@@ -34,6 +34,9 @@ public partial class AIController
     private bool _firstPowerUpUsed;
     private bool _secondPowerUpUsed;
 
+    /// <summary>Seconds of life until the second card may be played.</summary>
+    private float _secondPowerUpDelay;
+
     /// <summary>True while a reconnaissance effect shows all enemies: the bot hunts them and aims before it sees them.</summary>
     private bool IsScouted => MyTankController.Effects.UAV > 0;
 
@@ -99,8 +102,8 @@ public partial class AIController
         }
         if (_secondPowerUpUsed)
             return;
-        _gameplayParams = _gameplayParams with { DelayToUseSecondPowerUp = _gameplayParams.DelayToUseSecondPowerUp - Clock.Delta };
-        if (_gameplayParams.DelayToUseSecondPowerUp >= 0 || !IsOfUse(MyTankController.UserProfile?.BattleDeck?.ElementAtOrDefault(1)))
+        _secondPowerUpDelay -= Clock.Delta;
+        if (_secondPowerUpDelay >= 0 || !IsOfUse(MyTankController.UserProfile?.BattleDeck?.ElementAtOrDefault(1)))
             return;
         _secondPowerUpUsed = true;
         UsePowerUp(1);

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+
 namespace Duskroll.Battle.Sim.Bots;
 
 // Movement from cover to cover: when a bot leaves its position and where it goes next.

@@ -40,11 +40,9 @@ public partial class AIController
     /// has priority, unless it is behind a wall.</summary>
     public TankController? FindBestTarget(bool allDirections)
     {
-        TurretRotation = MyTankController.Object.Angles.Y;
-        FireState = false;
         TankController? best = null;
         var smallestDistance = float.PositiveInfinity;
-        var aim = Steering.Towards(TurretRotation);
+        var ahead = Steering.Towards(MyTankController.Object.Angles.Y);
         var tanks = GetTankClients();
         for (var i = 0; i < tanks.Count; i++)
         {
@@ -54,7 +52,7 @@ public partial class AIController
             var offset = tank.Object.Position - MyTankController.Object.Position;
             var distance = offset.Length();
             if (IsBetterTarget(distance, smallestDistance, best)
-                && (allDirections || Vector2.Dot(Steering.Level(offset), aim) > _seeAngle)
+                && (allDirections || Vector2.Dot(Steering.Level(offset), ahead) > _seeAngle)
                 && CanHit(tank))
                 (best, smallestDistance) = (tank, distance);
         }

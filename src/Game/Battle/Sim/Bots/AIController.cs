@@ -38,14 +38,6 @@ public partial class AIController : Controller, ITouchListener
         }
     }
 
-    /// <summary>Changes the difficulty during the battle; the second card's delay goes on.</summary>
-    protected void AdjustDifficulty(DifficultyLevel difficulty)
-    {
-        var delay = _gameplayParams.DelayToUseSecondPowerUp;
-        Difficulty = difficulty;
-        _gameplayParams = _gameplayParams with { DelayToUseSecondPowerUp = delay };
-    }
-
     /// <summary>Ignored before the bot has started.</summary>
     public override void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage)
     {
@@ -80,6 +72,7 @@ public partial class AIController : Controller, ITouchListener
         // The former path began where the tank was destroyed.
         MyTankController.EventRespawn += MoveToRandomTarget;
         _gameplayParams = GetParamsForDifficulty(_difficulty);
+        _secondPowerUpDelay = _gameplayParams.DelayToUseSecondPowerUp;
     }
 
     protected override void Process()
@@ -87,14 +80,14 @@ public partial class AIController : Controller, ITouchListener
         if (NetworkManager.GameRules == null)
             return;
         Roam();
-        var aim = TurretRotation;
+        FireState = false;
         Target = FindBestTarget(allDirections: IsScouted);
         if (Target != null)
             ReactToTarget(Target);
         else if (IsScouted && FindNearestEnemy() is { } enemy)
             TurretRotation = Steering.YawOf(enemy.Object.Position - MyTankController.Object.Position);
-        else if (Clock.Time < _aimUntil)
-            TurretRotation = aim;
+        else if (Clock.Time >= _aimUntil)
+            TurretRotation = MyTankController.Object.Angles.Y;
         UserPowerUps();
         ApplyInputs();
     }

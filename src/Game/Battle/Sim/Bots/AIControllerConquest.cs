@@ -35,12 +35,12 @@ public sealed class AIControllerConquest : AIController
 
     protected override void Process()
     {
-        AdjustDifficulty(Lead switch
+        Difficulty = Lead switch
         {
             > SafeLead when _usual > DifficultyLevel.Easy => _usual - 1,
             < -SafeLead when _usual < DifficultyLevel.Hard => _usual + 1,
             _ => _usual,
-        });
+        };
         base.Process();
     }
 
