@@ -143,6 +143,7 @@ public sealed class Host : IDisposable
         for (var left = _posted.Count; left > 0 && _posted.TryDequeue(out var work); left--)
             Guard("handed-over work", work);
         Scenes.Advance();
+        Steps.RunInputs();
         while (Clock.BeginPhysicsStep())
         {
             Steps.RunStarts();

@@ -153,6 +153,9 @@ public abstract class Component
     /// <summary>Called once, before the first physics step or frame.</summary>
     protected virtual void OnStart() { }
 
+    /// <summary>Called once in each frame, before its physics steps and with the input that has just arrived.</summary>
+    protected virtual void OnInput() { }
+
     protected virtual void OnPhysicsStep() { }
 
     protected virtual void OnFrame() { }
@@ -242,6 +245,7 @@ public abstract class Component
                 case ComponentStep.Created: OnCreated(); break;
                 case ComponentStep.Enabled: OnEnabled(); break;
                 case ComponentStep.Start: OnStart(); break;
+                case ComponentStep.Input: OnInput(); break;
                 case ComponentStep.PhysicsStep: OnPhysicsStep(); break;
                 case ComponentStep.Frame: OnFrame(); break;
                 case ComponentStep.AfterFrame: OnAfterFrame(); break;

@@ -10,6 +10,7 @@ internal sealed class Steps
     private static readonly ConcurrentDictionary<Type, Kinds> _kinds = new();
 
     private readonly List<Component> _starting = [];
+    private readonly StepList _input = new(ComponentStep.Input);
     private readonly StepList _physics = new(ComponentStep.PhysicsStep);
     private readonly StepList _frame = new(ComponentStep.Frame);
     private readonly StepList[] _after = [.. Enum.GetValues<AfterFramePlace>().Select(_ => new StepList(ComponentStep.AfterFrame))];
@@ -17,13 +18,15 @@ internal sealed class Steps
     private readonly List<Component> _dyingAlone = [];
 
     [Flags]
-    private enum Kinds { None, PhysicsStep = 1, Frame = 2, AfterFrame = 4 }
+    private enum Kinds { None, Input = 1, PhysicsStep = 2, Frame = 4, AfterFrame = 8 }
 
     public void Add(Component component)
     {
         if (!component.Started)
             _starting.Add(component);
         var kinds = _kinds.GetOrAdd(component.GetType(), FindKinds);
+        if (kinds.HasFlag(Kinds.Input))
+            _input.Add(component);
         if (kinds.HasFlag(Kinds.PhysicsStep))
             _physics.Add(component);
         if (kinds.HasFlag(Kinds.Frame))
@@ -35,6 +38,8 @@ internal sealed class Steps
     public void Remove(Component component)
     {
         var kinds = _kinds.GetOrAdd(component.GetType(), FindKinds);
+        if (kinds.HasFlag(Kinds.Input))
+            _input.Remove(component);
         if (kinds.HasFlag(Kinds.PhysicsStep))
             _physics.Remove(component);
         if (kinds.HasFlag(Kinds.Frame))
@@ -56,6 +61,8 @@ internal sealed class Steps
         }
         _starting.Clear();
     }
+
+    public void RunInputs() => _input.Run();
 
     public void RunPhysicsSteps() => _physics.Run();
 
@@ -87,7 +94,8 @@ internal sealed class Steps
 
     private static Kinds FindKinds(Type type)
     {
-        return Has("OnPhysicsStep", Kinds.PhysicsStep) | Has("OnFrame", Kinds.Frame) | Has("OnAfterFrame", Kinds.AfterFrame);
+        return Has("OnInput", Kinds.Input) | Has("OnPhysicsStep", Kinds.PhysicsStep) | Has("OnFrame", Kinds.Frame)
+            | Has("OnAfterFrame", Kinds.AfterFrame);
 
         Kinds Has(string step, Kinds kind) =>
             type.GetMethod(

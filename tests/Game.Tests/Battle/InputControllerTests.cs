@@ -58,9 +58,11 @@ public sealed class InputControllerTests : IDisposable
             Devices.Post(InputEvent.KeyDown(key));
             Devices.Post(InputEvent.KeyUp(key));
         }
+        Devices.IsMouseCaught = true;
+        Devices.Post(InputEvent.MousePush(new(100, 0)));
         _field.Step();
         var speed = _tank.Velocity;
-        Assert.Equal((true, 2), (speed > 0, _tank.Shells));
+        Assert.Equal((true, true, 2), (speed > 0, _tank.TurretTransform.Angles.Y > 0, _tank.Shells));
         _field.Step();
         Assert.True(_tank.Velocity < speed);
     }
@@ -77,6 +79,21 @@ public sealed class InputControllerTests : IDisposable
             _field.Step(2);
             Assert.Equal([isLoaded ? "shot" : "not loaded"], _field.Hud.Told.Where(line => line is "shot" or "not loaded"));
         }
+    }
+
+    /// <summary>There are about five frames to a physics step.</summary>
+    [Fact]
+    public void AShotIsNotLostBetweenTwoSteps()
+    {
+        _field.Hud.Told.Clear();
+        Devices.Post(InputEvent.KeyDown(Key.Space));
+        _field.StepFrame(1 / 144f);
+        _field.StepFrame(1 / 144f);
+        Devices.Post(InputEvent.KeyUp(Key.Space));
+        _field.StepFrame(1 / 144f);
+        Assert.Equal(3, _tank.Shells);
+        _field.Step(2);
+        Assert.Equal((2, 1), (_tank.Shells, _field.Hud.Told.Count(static line => line == "shot")));
     }
 
     [Fact]

@@ -174,7 +174,7 @@ public sealed class CardRoomTests
         ada.Tank!.Corrected += corrections.Add;
         for (var step = 0; step < 60; step++)
         {
-            ada.Do(() => ada.Tank.MoveDirection(Vector2.UnitY));
+            ada.Steer(tank => tank.MoveDirection(Vector2.UnitY));
             match.Step();
         }
         Assert.Equal(0, ada.Tank.Effects.MovementModifier.Current);

@@ -100,7 +100,7 @@ public sealed class FlagTests
             match.Match.UsePowerUp(GameData.Current.Cards.First(card => card.Name == "Nitro"), thief);
         for (var step = 0; step < 45; step++)
         {
-            ada.Do(() => ada.Tank!.MoveDirection(Vector2.UnitY));
+            ada.Steer(tank => tank.MoveDirection(Vector2.UnitY));
             match.Step();
         }
         Assert.True(thief.Velocity > 15);

@@ -228,8 +228,7 @@ public sealed class LiarTests : IDisposable
     [Fact]
     public void NobodyIsHitWhereHeWasLongAgo()
     {
-        _honest.Do(() => _honest.Host.Scenes.Find<InputController>()!.Enabled = false);
-        _honest.Do(() => _honest.Tank!.MoveDirection(Vector2.UnitY));
+        _honest.Steer(tank => tank.MoveDirection(Vector2.UnitY));
         _match.Step(60);
         var (target, past) = (_honest.TrueTank!, _honest.TrueTank!.Object.Position);
         _match.Step(25);

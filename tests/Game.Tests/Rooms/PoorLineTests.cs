@@ -93,7 +93,7 @@ public sealed class PoorLineTests : IDisposable
             // Datagrams of this tenth of a second are delayed, and all later ones wait for them.
             _line.Delay = TimeSpan.FromMilliseconds(step % 100 is >= 30 and < 33 ? step < 100 ? 950 : 1800 : 75);
             var stick = new Vector2(step % 100 < 50 ? 0.5f : -0.5f, step % 200 < 100 ? 1 : -1);
-            _ada.Do(() => Tank.MoveDirection(stick));
+            _ada.Steer(tank => tank.MoveDirection(stick));
             _match.Step();
         }
         Assert.Empty(corrections);
@@ -148,7 +148,7 @@ public sealed class PoorLineTests : IDisposable
             _match.Prolong();
             var enemies = _ada.Manager.SpawnedOnClient.Where(tank => tank.Team != Tank.Team && tank.IsAlive);
             if (enemies.MinBy(tank => Vector3.Distance(tank.Object.Position, Tank.Object.Position)) is { } target)
-                _ada.Do(() => Aim(target));
+                _ada.Steer(_ => Aim(target));
             _match.Step();
         }
         // Sometimes the target has gone behind a corner, or a teammate has come between.
@@ -209,7 +209,7 @@ public sealed class PoorLineTests : IDisposable
         {
             for (; steps > 0; steps--)
             {
-                _ada.Do(() => Tank.MoveDirection(Vector2.UnitY));
+                _ada.Steer(tank => tank.MoveDirection(Vector2.UnitY));
                 _match.Step();
             }
         }
@@ -254,10 +254,10 @@ public sealed class PoorLineTests : IDisposable
         for (; steps > 0; steps--)
         {
             _match.Prolong();
-            _ada.Do(() =>
+            _ada.Steer(tank =>
             {
-                Tank.MoveDirection(stick);
-                Tank.TurretAngle(aim);
+                tank.MoveDirection(stick);
+                tank.TurretAngle(aim);
             });
             _match.Step();
         }

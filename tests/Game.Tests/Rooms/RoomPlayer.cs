@@ -60,5 +60,12 @@ internal sealed class RoomPlayer : IDisposable
         act();
     }
 
+    /// <summary>Operates the tank's controls, which keyboard and mouse no longer reach.</summary>
+    public void Steer(Action<TankController> act) => Do(() =>
+    {
+        Host.Scenes.Find<InputController>()!.Enabled = false;
+        act(Tank!);
+    });
+
     public void Dispose() => Host.Dispose();
 }

@@ -95,10 +95,10 @@ public sealed class RoomTests
         var start = ada.Tank!.Object.Position;
         for (var i = 0; i < 60; i++)
         {
-            ada.Do(() => ada.Tank.MoveDirection(Vector2.UnitY));
+            ada.Steer(tank => tank.MoveDirection(Vector2.UnitY));
             match.Step();
         }
-        ada.Do(() => ada.Tank.MoveDirection(Vector2.Zero));
+        ada.Steer(tank => tank.MoveDirection(Vector2.Zero));
         match.Step(150);
         Assert.True(Vector3.Distance(start, ada.Tank.Object.Position) > 5);
         Near(ada.TrueTank!, ada.Tank, 0.1f);
@@ -708,7 +708,7 @@ public sealed class RoomTests
         var start = player.TrueTank!.Object.Position;
         for (var i = 0; i < 45; i++)
         {
-            player.Do(() => player.Tank!.MoveDirection(-Vector2.UnitY));
+            player.Steer(tank => tank.MoveDirection(-Vector2.UnitY));
             match.Step();
         }
         Assert.True(Vector3.Distance(start, player.TrueTank.Object.Position) > 1);

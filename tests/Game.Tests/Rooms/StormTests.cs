@@ -94,10 +94,10 @@ public sealed class StormTests : IDisposable
         _match.StepUntilWorked(() =>
         {
             // Held like a key: a correction of the tank's state lets go of it.
-            _ada.Do(() => _ada.Tank!.MoveDirection(-Vector2.UnitY));
+            _ada.Steer(tank => tank.MoveDirection(-Vector2.UnitY));
             return Vector3.Distance(start, _ada.TrueTank.Object.Position) > 2;
         });
-        _ada.Do(() => _ada.Tank!.MoveDirection(Vector2.Zero));
+        _ada.Steer(tank => tank.MoveDirection(Vector2.Zero));
         _match.StepUntilWorked(() => Vector3.Distance(_ada.Tank!.Object.Position, _ada.TrueTank.Object.Position) < 0.2f);
     }
 }

@@ -42,7 +42,7 @@ public sealed class WatchedBattleTests
         Assert.InRange(post.Speed, 5, bob.Tank.MaxSpeed);
 
         // The player releases the stick, and later the client is killed at full speed.
-        bob.Do(() => bob.Tank.MoveDirection(Vector2.Zero));
+        bob.Steer(tank => tank.MoveDirection(Vector2.Zero));
         match.Step(120);
         Assert.Equal(0, seen.Velocity, 0.5f);
         Assert.False(Labours());
@@ -56,8 +56,7 @@ public sealed class WatchedBattleTests
 
         void Drive(int steps, float turn = 0)
         {
-            bob.Do(() => bob.Host.Scenes.Find<InputController>()!.Enabled = false);
-            bob.Do(() => bob.Tank.MoveDirection(new(turn, 1)));
+            bob.Steer(tank => tank.MoveDirection(new(turn, 1)));
             match.Step(steps);
         }
     }
@@ -81,8 +80,7 @@ public sealed class WatchedBattleTests
         ada.Tank!.Corrected += corrections.Add;
         foreach (var (player, stick) in new[] { (ada, 1), (bob, stickOfTheFirst) })
         {
-            player.Do(() => player.Host.Scenes.Find<InputController>()!.Enabled = false);
-            player.Do(() => player.Tank!.MoveDirection(stick * Vector2.UnitY));
+            player.Steer(tank => tank.MoveDirection(stick * Vector2.UnitY));
         }
         match.Step(150);
         Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, allowed);
@@ -100,8 +98,7 @@ public sealed class WatchedBattleTests
         match.Prolong();
         bob.TrueTank!.ForceState(new() { Position = new(0, 0, -60) });
         match.Step(30);
-        bob.Do(() => bob.Host.Scenes.Find<InputController>()!.Enabled = false);
-        bob.Do(() => bob.Tank!.MoveDirection(Vector2.UnitY));
+        bob.Steer(tank => tank.MoveDirection(Vector2.UnitY));
         match.Step(60);
         line!.Delay = TimeSpan.FromSeconds(0.2f);
         var seen = ada.Manager.TankControllerFromId(bob.Tank!.UserId)!;
@@ -133,10 +130,9 @@ public sealed class WatchedBattleTests
         match.Step(30);
         var (tank, seen) = (bob.Tank!, ada.Manager.TankControllerFromId(bob.Tank!.UserId)!);
         var (hull, aim) = (tank.Object.Angles.Y, tank.TurretTransform.Angles.Y);
-        bob.Do(() => bob.Host.Scenes.Find<InputController>()!.Enabled = false);
         for (var step = 0; step < 60; step++)
         {
-            bob.Do(() =>
+            bob.Steer(tank =>
             {
                 tank.TurretAngle(aim - tank.Object.Angles.Y);
                 tank.MoveDirection(Vector2.UnitX);

@@ -17,8 +17,4 @@ public abstract class Controller : Component
 
     /// <summary>Called for each chat message in the battle; replies through <paramref name="postMessage"/> reach everybody.</summary>
     public virtual void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage) { }
-
-    protected override void OnFrame() => Process();
-
-    protected abstract void Process();
 }

@@ -1,5 +1,4 @@
 using Duskroll.Engine.Input;
-using Duskroll.Engine.Platform;
 
 namespace Duskroll.Battle.Sim;
 
@@ -10,48 +9,17 @@ public sealed partial class InputController
     /// <summary>Rotation of the turret per unit of mouse movement, in degrees.</summary>
     private const float TurnPerStep = 0.1f;
 
-    /// <summary>Number of the frame in which the keys were last read.</summary>
-    private long _keysReadIn;
-
-    /// <summary>True while the player aims with the captured mouse. This counts as a continuous drag: the aim is fixed in world
-    /// space.</summary>
-    public bool AimsWithMouse { get; private set; }
-
-    private void ReadMouse(Devices devices)
+    /// <summary>Reads the keys that are held, and those that were released within the frame, which may be a slow one. When opposite keys
+    /// are held, the first one wins.</summary>
+    private void ReadKeys(Devices devices, ref Vector2 stick, ref bool fires)
     {
-        if (devices.Touches.Count > 0)
-            AimsWithMouse = false;
-        else if (devices.IsMouseCaught)
-            AimsWithMouse = true;
-    }
-
-    /// <summary>When opposite keys are held, the first one wins.</summary>
-    private void ReadDirection(bool includesReleased)
-    {
-        if (Device.IsPhone)
-            return;
-        var devices = Host.Get<Devices>();
-        _direction.X = IsDown(Key.A) ? -1 : IsDown(Key.D) ? 1 : _direction.X;
-        _direction.Y = IsDown(Key.W) ? 1 : IsDown(Key.S) ? -1 : _direction.Y;
-
-        bool IsDown(Key key) => devices.IsHeld(key) || (includesReleased && devices.IsPressed(key));
-    }
-
-    /// <summary>Reads the keys that fire and change the scope, once a frame.</summary>
-    private void ReadKeys()
-    {
-        if (Device.IsPhone || _keysReadIn == Clock.Frame)
-            return;
-        _keysReadIn = Clock.Frame;
-        var devices = Host.Get<Devices>();
-        var isCaught = devices.IsMouseCaught;
-        var fires = devices.IsHeld(Key.Space) || (isCaught && devices.IsHeld(MouseButton.Left));
-        if (devices.IsPressed(Key.Space) || (isCaught && devices.IsPressed(MouseButton.Left)))
-            FireTap(false);
-        else if (fires || (_fireActive && _tap is not { IsDone: false }))
-            FirePress(fires);
-        _fireActive = fires;
+        fires |= IsDown(Key.Space)
+            || (devices.IsMouseCaught && (devices.IsHeld(MouseButton.Left) || devices.IsPressed(MouseButton.Left)));
         if (devices.IsPressed(MouseButton.Right))
             ScopePress();
+        if (_virtualJoystick is null or { Enabled: true })
+            stick = new(IsDown(Key.A) ? -1 : IsDown(Key.D) ? 1 : stick.X, IsDown(Key.W) ? 1 : IsDown(Key.S) ? -1 : stick.Y);
+
+        bool IsDown(Key key) => devices.IsHeld(key) || devices.IsPressed(key);
     }
 }

@@ -1,9 +1,21 @@
-using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Engine.Input;
+using Duskroll.Engine.Platform;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
+
+// The way of a pressed key, from the device to all players' screens. An offline match needs the first four steps.
+//
+//   where              method                                            effect
+//   player's client    NativeWindow.ReadEvents, Devices.Advance          the key is down in this frame
+//   player's client    InputController.OnInput                           the tank's controls are set: the input of the next ticks
+//   player's client    TankController.StepPredicted, ApplyInput          the tank obeys, one tick in each physics step of the frame
+//   player's client    PresentToLocalPlayer, TankClientVisual            camera, sight and model follow in the same frame
+//   player's client    Prediction.Send                                   the inputs are sent, three at a time
+//   server             ServerRegisterUserInput, StepAsAuthority          the tank obeys there; its state is sent to all clients
+//   player's client    ReadState, Prediction.Acknowledge, Replay         the prediction is confirmed, or corrected
+//   other clients      ReadState, FollowReceivedState                    the tank is shown where it must be by now
 
 /// <summary>Translates the local player's joystick, drags, buttons and keys into commands to the tank.</summary>
 public sealed partial class InputController : Controller
@@ -11,11 +23,8 @@ public sealed partial class InputController : Controller
     /// <summary>Seconds until a held fire button starts to repeat.</summary>
     private const float TimeToHold = 0.5f;
 
-    private Routine? _tap;
     private IVirtualJoystick? _virtualJoystick;
     private ITouchDrag? _touchDrag;
-    private Vector2 _direction;
-    private bool _fireActive;
     private int _scopeLevel;
     private float _holdTime;
     private bool _hold;
@@ -46,9 +55,14 @@ public sealed partial class InputController : Controller
     /// <summary>While true, the scope can't be changed.</summary>
     public bool ScopeDisabled { get; set; }
 
-    public Vector2 JoystickValue => _direction;
+    /// <summary>Movement input of the joystick and the keys.</summary>
+    public Vector2 JoystickValue { get; private set; }
 
     public float TurretRotation { get; private set; }
+
+    /// <summary>True while the player aims with the captured mouse. This counts as a continuous drag: the aim is fixed in world
+    /// space.</summary>
+    public bool AimsWithMouse { get; private set; }
 
     public bool ScopeActive => _scopeLevel > 0;
 
@@ -57,29 +71,18 @@ public sealed partial class InputController : Controller
     /// <summary>Reduced while the scope is active.</summary>
     private float Sensitivity => ScopeActive ? TouchOverallSensitivity / (3 * _scopeLevel) : TouchOverallSensitivity;
 
-    /// <summary>Passes new input on before the tank's step, so that the tank obeys in the same frame.</summary>
-    public void PassOnNewInput()
-    {
-        if (!Enabled || Controllable == null || Host.Get<Devices>().RestTime > 0)
-            return;
-        ReadKeys();
-        Steer(Controllable, isBeforeStep: true);
-    }
-
     public void FirePress(bool pressed) => Controllable?.FireButtonState(pressed && !ShotDisabled);
 
     /// <summary><paramref name="isLeft"/> for the second fire button on the screen's left side.</summary>
     public void FireTap(bool isLeft)
     {
-        _tap = StartRoutine(FirePressTap());
+        FirePress(true);
         if (isLeft)
             Analytics.TrackLeftShotBtnClick();
     }
 
     public void FireHold(bool hold)
     {
-        if (HoldingFire)
-            FirePress(false);
         if (Controllable is not { AllowFireHold: true })
             return;
         _hold = hold;
@@ -115,7 +118,7 @@ public sealed partial class InputController : Controller
     public void ForceInput(float turretRotation, bool fireState)
     {
         TurretRotation = turretRotation;
-        _fireActive = fireState;
+        FirePress(fireState);
     }
 
     protected override void OnStart()
@@ -129,49 +132,32 @@ public sealed partial class InputController : Controller
         _touchDrag.PressureHappened += () => FireTap(false);
     }
 
-    protected override void Process()
+    protected override void OnInput()
     {
-        if (Controllable == null)
+        if (Controllable is not { } tank)
             return;
-        ReadMouse(Host.Get<Devices>());
-        Controllable.TouchedScreen(AimsWithMouse || _touchDrag is { IsDragging: true });
-        ReadKeys();
+        var devices = Host.Get<Devices>();
         if (_hold)
             _holdTime += Clock.Delta;
-        if (HoldingFire)
-            FirePress(true);
-        Steer(Controllable);
-        TurnTurret();
+        var (stick, fires) = (_virtualJoystick is { Enabled: true } ? _virtualJoystick.InputValue : Vector2.Zero, HoldingFire);
+        if (!Device.IsPhone)
+            ReadKeys(devices, ref stick, ref fires);
+        JoystickValue = stick;
+        FirePress(fires);
+        tank.MoveDirection(stick);
+        AimsWithMouse = devices.Touches.Count == 0 && (AimsWithMouse || devices.IsMouseCaught);
+        tank.TouchedScreen(AimsWithMouse || _touchDrag is { IsDragging: true });
+        TurnTurret(devices.MouseWay.X);
+        tank.TurretAngle(TurretRotation);
     }
 
-    /// <summary>A key that was released within the frame counts for this frame's steps only.</summary>
-    private void Steer(Controllable tank, bool isBeforeStep = false)
+    private void TurnTurret(float way)
     {
-        _direction = _virtualJoystick is { Enabled: true } ? _virtualJoystick.InputValue : Vector2.Zero;
-        if (_virtualJoystick is null or { Enabled: true })
-            ReadDirection(isBeforeStep);
-        tank.MoveDirection(_direction);
-    }
-
-    private void TurnTurret()
-    {
-        var way = _touchDrag is null or { Enabled: true } ? Host.Get<Devices>().MouseWay.X : 0;
-        if (way != 0)
+        if (way != 0 && _touchDrag is null or { Enabled: true })
         {
             _dragAhead = 0;
             TurretRotation += way * TurnPerStep * Sensitivity;
         }
         TurretRotation += FollowDrag();
-        Controllable!.TurretAngle(TurretRotation);
-    }
-
-    /// <summary>Holds the trigger for two physics steps, so that an input tick sees it; longer while a fire key is held.</summary>
-    private IEnumerator FirePressTap()
-    {
-        FirePress(true);
-        yield return Wait.PhysicsStep;
-        yield return Wait.PhysicsStep;
-        if (!_fireActive)
-            FirePress(false);
     }
 }

@@ -38,7 +38,6 @@ public sealed partial class TankController
     private int _inputsInIce;
     private float _collisionRadius;
     private UserInput _userInput;
-    private bool _hasInput;
     private float _rotation;
     private float _velocity;
     private float _turnVelocity;
@@ -56,8 +55,6 @@ public sealed partial class TankController
 
     public void MoveDirection(Vector2 direction)
     {
-        if (!_hasInput)
-            return;
         direction = Limited(direction, 1) * (1 + Effects.MovementModifier.Current);
         if (ScopeActive)
             direction *= 0.2f;
@@ -69,8 +66,6 @@ public sealed partial class TankController
 
     public void TurretAngle(float angle)
     {
-        if (!_hasInput)
-            return;
         _userInput.TurretAngle = _turretDrag.ToWorld(angle, _rotation);
         // Bots use this method, too; only the local player's input resets the idle time.
         if (_activity.RecordTurretTurn(angle != _lastTurretAngle) && IsLocalPlayer)

@@ -11,7 +11,7 @@ namespace Duskroll.Battle.Sim;
 // The steps of a shot, from the trigger to the wreck. Offline matches run all of them in one process.
 //
 //   where                      method                                                     effect
-//   shooter's client           InputController.FirePress, FireButtonState                 the trigger is set in the next input
+//   shooter's client           InputController.FirePress, FireButtonState                 the next tick's input fires
 //   shooter's client, server   ApplyInput, FireIfAsked                                    a shell leaves the gun
 //   shooter's client           FireEffectLocal                                            the shot is shown and heard at once
 //   server                     EventFired, TankNetworkManager.TankFired, Fire             the shot's ray is traced
@@ -81,22 +81,24 @@ public sealed partial class TankController
     public AmmoData StandardAmmo => _networkManager.StandardAmmo;
 
     /// <summary>Ammo of the next shot.</summary>
-    public AmmoData SelectedAmmo => (_hasInput ? _networkManager.Ammo.Get(_userInput.AmmoId) : null) ?? StandardAmmo;
+    public AmmoData SelectedAmmo => _networkManager.Ammo.Get(_userInput.AmmoId) ?? StandardAmmo;
 
     public Vector3 FireDirection => Ahead(_turretRotation);
 
     /// <summary>Minimum seconds between shots. Shorter on the authority, so that latency doesn't reject a player's shot.</summary>
     private float TimeBetweenShots => Role is { IsServer: true, IsClient: false } ? 0.5f : 0.75f;
 
+    /// <summary>Pulls or releases the trigger. The next tick fires also when it was released before.</summary>
     public void FireButtonState(bool pressed)
     {
-        if (!_hasInput || IsDead)
+        if (IsDead)
             return;
-        _userInput.Fire = pressed && CanFire;
-        if (_userInput.Fire && IsLocalPlayer)
+        var fires = pressed && CanFire;
+        if (fires && !_userInput.Fire && IsLocalPlayer)
             _gameHud.FireSoundEffect();
-        else if (pressed && !_triggerPulled && IsLocalPlayer)
+        else if (pressed && !fires && !_triggerPulled && IsLocalPlayer)
             _gameHud.RefuseShot();
+        _userInput.Fire |= fires;
         _triggerPulled = pressed;
     }
 
@@ -118,7 +120,7 @@ public sealed partial class TankController
 
     public void SelectAmmo(AmmoData? ammo)
     {
-        if (!_hasInput || ammo == null)
+        if (ammo == null)
             return;
         _userInput.AmmoId = ammo.UniqueId;
         EventSelectedAmmo?.Invoke(ammo);
@@ -231,8 +233,6 @@ public sealed partial class TankController
             return;
         _activity.RecordShot();
         _gun.Fire(TimeBetweenShots);
-        // A slow frame has many ticks, and the authority's shorter pause would end while the trigger is still set.
-        _userInput.Fire = false;
         var ammo = _networkManager.Ammo.Get(input.AmmoId);
         if (ammo == null || UserProfile?.HasAmmo(ammo) != true)
             ammo = StandardAmmo;

@@ -173,7 +173,6 @@ public sealed partial class TankController
         var yaw = Maths.ToEuler(spawnRot).Y;
         ForceState(new UserState
         {
-            Tick = _inputTicks,
             Position = spawnPos,
             Rotation = yaw,
             TurretRotation = yaw,
@@ -273,8 +272,6 @@ public sealed partial class TankController
     {
         _energy = 0;
         _gun.Shells = 0;
-        // A pending shot must not fire after the respawn.
-        _userInput.Fire = false;
         _rigidbody.FrozenRotation = Axes.X | Axes.Z;
         if (!SkipKillFeedback && !isKillCam)
             Explode();

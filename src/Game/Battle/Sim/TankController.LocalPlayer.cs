@@ -21,8 +21,6 @@ public sealed partial class TankController
     /// <summary>True while the local player is blinded.</summary>
     public bool IsInBlinding { get; private set; }
 
-    private bool AimsWithMouse => _inputController is { AimsWithMouse: true };
-
     public void CameraFollowLocalPlayer()
     {
         if (IsLocalPlayer && _tankBody.Turret is { } turret)
@@ -77,8 +75,6 @@ public sealed partial class TankController
 
     protected override void OnOwnerStart()
     {
-        // The ammo selector restores the last ammo at once, which needs an input to write to.
-        InitClientVars();
         _inputController = Host.Scenes.Find<InputController>();
         _inputController?.RegisterControlable(this);
         _gameHud.Setup(_aim!, this);
@@ -100,25 +96,20 @@ public sealed partial class TankController
         else
             RespawnLocal(_receivedStateFromServer.Tick);
         ResumeBoosts();
-        _inputTicks = _receivedStateFromServer.Tick;
+        _userInput.Tick = _receivedStateFromServer.Tick;
     }
 
     /// <summary>Point at which the sight rests when the gun points in a direction without obstacles.</summary>
     public Vector3 FindOpenAim(Vector3 direction) => (_turretPivot.Position with { Y = FireHeight }) + (direction * OpenAimDistance);
 
-    /// <summary>The view follows the mouse in the same frame, so after the controls were read; the turret follows at its own
-    /// speed.</summary>
-    protected override void OnAfterFrame()
-    {
-        if (AimsWithMouse && IsLocalPlayer && IsAlive)
-            _camera?.InstantRotation(_userInput.TurretAngle, _camera.YMinLimit);
-    }
-
     private void PresentToLocalPlayer()
     {
-        if (IsAlive && !AimsWithMouse)
+        if (IsAlive && _inputController is { AimsWithMouse: true })
+            // The turret follows at its own speed.
+            _camera?.InstantRotation(_userInput.TurretAngle, _camera.YMinLimit);
+        else if (IsAlive)
             _camera?.SetRotation(_turretTargetRotation, _camera.YMinLimit);
-        else if (IsDead && _waitingToRespawn)
+        else if (_waitingToRespawn)
             _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
         _camera?.Speed = IsAlive ? MathF.Abs(Velocity) : 0;
         _gunMotion.Add(Clock.PhysicsTime, _turretPivot.Position, _turretPivot.Rotation);

@@ -13,7 +13,7 @@ public sealed partial class TankController
 
     private void StepPredicted()
     {
-        if (_initialized && !_networkManager.StopRegisteringInputs)
+        if (!_networkManager.StopRegisteringInputs)
         {
             if (!_prediction.Acknowledge(_receivedStateFromServer, out var distance))
             {
@@ -24,7 +24,7 @@ public sealed partial class TankController
             // Inputs from before the respawn would reach the server after it, and drive the tank before the player sees it.
             if (IsAlive)
             {
-                _userInput.Tick = ++_inputTicks;
+                _userInput.Tick++;
                 var (input, shells) = (_userInput, Shells);
                 ApplyInput(input);
                 _prediction.Add(input, PredictedState(input.Tick), Shells < shells);

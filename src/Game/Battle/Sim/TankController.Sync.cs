@@ -52,12 +52,10 @@ public sealed partial class TankController
     /// <summary>Movement per second between the last two received states.</summary>
     private Vector3 _receivedMovement;
 
-    private int _inputTicks;
     private double? _lastPacket;
 
     /// <summary>Full at first: when the first inputs arrive late, the next ones come sooner after them than they were sent.</summary>
     private double _packetRemaningTime = MaxSavedSeconds;
-    private bool _initialized;
 
     /// <summary>Position in the last state that a client has received.</summary>
     public Vector3 ReceivedPosition => _receivedStateFromServer.Position;
@@ -154,8 +152,6 @@ public sealed partial class TankController
             ReadEffects(reader);
             UpdateStats();
             CreateEnergyBar();
-            InitClientVars();
-            _initialized = true;
         }
         var shells = Shells;
         var unconfirmed = _prediction.CountShotsAfter(_receivedStateFromServer.Tick);

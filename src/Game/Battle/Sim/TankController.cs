@@ -113,9 +113,6 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     public void InitState() =>
         _rotation = _turretRotation = _turretTargetRotation = Object.Angles.Y;
 
-    /// <summary>Creates the input that controllers write to.</summary>
-    public void InitClientVars() => _hasInput = true;
-
     public void Ready() => EventInitialized?.Invoke(this);
 
     /// <summary>Applies the equipped decal and pattern to the model.</summary>
@@ -132,7 +129,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
 
     public void ApplyCustoms()
     {
-        if (_initialized || _offlinePlay)
+        if (UserProfile != null)
             UpdateStats();
     }
 
@@ -164,7 +161,6 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
             OnOwnerStart();
             return;
         }
-        InitClientVars();
         OnClientStart();
     }
 
@@ -179,7 +175,6 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     protected override void OnPhysicsStep()
     {
         var role = Role;
-        _inputController?.PassOnNewInput();
         if (role.Decides)
             _idle.Force(_idle.Value + Clock.PhysicsDelta);
         if (role.IsServer)
@@ -190,6 +185,8 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
             FollowReceivedState();
         else if (role.IsOffline)
             StepOffline();
+        // Each pull of the trigger belongs to one tick: a slow frame has many.
+        _userInput.Fire = false;
     }
 
     protected override void OnFrame()
@@ -219,11 +216,8 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
 
     private void StepOffline()
     {
-        if (_hasInput)
-        {
-            _userInput.Tick++;
-            ApplyInput(_userInput);
-        }
+        _userInput.Tick++;
+        ApplyInput(_userInput);
         if (!DontRespawn)
             CountDownToRespawn();
         var shells = Shells;

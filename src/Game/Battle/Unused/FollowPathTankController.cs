@@ -75,7 +75,7 @@ public sealed class FollowPathTankController : Controller
             StartMove();
     }
 
-    protected override void Process()
+    protected override void OnFrame()
     {
         var direction = _moving && !_paused ? Drive() : Vector2.Zero;
         if (_turretLookForward)

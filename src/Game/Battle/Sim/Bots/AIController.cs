@@ -75,7 +75,9 @@ public partial class AIController : Controller, ITouchListener
         _secondPowerUpDelay = _gameplayParams.DelayToUseSecondPowerUp;
     }
 
-    protected override void Process()
+    protected override void OnFrame() => Process();
+
+    protected virtual void Process()
     {
         if (NetworkManager.GameRules == null)
             return;

@@ -7,7 +7,6 @@ namespace Duskroll.Battle.Sim.Bots;
 public sealed class AIControllerClient : AIController
 {
     private TankController? _offlinePlayerTank;
-    private bool _triggerPulled;
 
     public AIControllerClient() => Difficulty = DifficultyLevel.Dummy;
 
@@ -22,7 +21,8 @@ public sealed class AIControllerClient : AIController
         StartRoutine(AdjustDifficulty());
     }
 
-    protected override void OnPhysicsStep() => _triggerPulled = false;
+    /// <summary>No input is queued: <see cref="ApplyInputs"/> has operated the controls.</summary>
+    protected override void OnPhysicsStep() { }
 
     protected override void ApplyInputs()
     {
@@ -30,9 +30,7 @@ public sealed class AIControllerClient : AIController
             return;
         Controllable.MoveDirection(Speed * Direction);
         Controllable.TurretAngle(TurretRotation - MyTankController.Object.Angles.Y);
-        // There may be several frames per physics step: the trigger is held until a step has seen it.
-        _triggerPulled |= ApplyFireDelay(FireState);
-        Controllable.FireButtonState(_triggerPulled);
+        Controllable.FireButtonState(ApplyFireDelay(FireState));
     }
 
     protected override List<TankController> GetTankClients() => NetworkManager.SpawnedOnClient;
