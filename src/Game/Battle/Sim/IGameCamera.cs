@@ -22,6 +22,9 @@ public interface IGameCamera
     /// <summary>Rotates smoothly to a yaw and pitch.</summary>
     void SetRotation(float x, float y);
 
+    /// <summary>Changes the yaw at once. What <see cref="SetRotation"/> hasn't reached yet is still turned smoothly.</summary>
+    void TurnWithAim(float yaw);
+
     /// <summary>Looks at the killer of the target until <see cref="LookAhead"/>.</summary>
     void Face(SceneObject killer);
 

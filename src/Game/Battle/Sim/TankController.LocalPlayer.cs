@@ -106,7 +106,7 @@ public sealed partial class TankController
     {
         if (IsAlive && _inputController is { AimsWithMouse: true })
             // The turret follows at its own speed.
-            _camera?.InstantRotation(_userInput.TurretAngle, _camera.YMinLimit);
+            _camera?.TurnWithAim(_userInput.TurretAngle);
         else if (IsAlive)
             _camera?.SetRotation(_turretTargetRotation, _camera.YMinLimit);
         else if (_waitingToRespawn)

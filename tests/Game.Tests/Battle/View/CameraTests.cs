@@ -54,6 +54,23 @@ public sealed class CameraTests : HostTest
         Assert.Equal(90, _camera.Object.Angles.Y, 1f);
     }
 
+    /// <summary>Keys turn the view smoothly, the mouse at once. Who takes the mouse while the view is still turning sees no jump.</summary>
+    [Fact]
+    public void TheMouseTurnsTheViewFromWhereItIs()
+    {
+        _orbit.SetTarget(_turret);
+        _orbit.SetRotation(60, 10);
+        Frames(5);
+        var yaw = _camera.Object.Angles.Y;
+        _orbit.TurnWithAim(60);
+        Frame();
+        Assert.InRange(_camera.Object.Angles.Y - yaw, 0.1f, 5);
+        Frames(120);
+        _orbit.TurnWithAim(80);
+        Frame();
+        Assert.Equal(80, _camera.Object.Angles.Y, 0.5f);
+    }
+
     [Fact]
     public void ATurnToTheRightIsOneOnTheScreen()
     {

@@ -139,6 +139,12 @@ public class Orbitable : Component
         return pitch;
     }
 
+    public void TurnWithAim(float yaw)
+    {
+        CurrentRotationY += yaw - _targetRotationY;
+        _targetRotationY = yaw;
+    }
+
     /// <summary>Sets the distance, from 0 (minimum) to 1 (maximum).</summary>
     public void SetDistance(float distanceFactor) => Distance = Maths.Lerp(MinDistance, MaxDistance, distanceFactor);
 
