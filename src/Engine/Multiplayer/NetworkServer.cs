@@ -127,7 +127,8 @@ public sealed class NetworkServer : NetworkPeer
                 if (!part.IsDirty || now < part.NextSend)
                     continue;
                 part.IsDirty = false;
-                part.NextSend = now + part.SendInterval;
+                // Half a step of tolerance: otherwise some states would wait for another step.
+                part.NextSend = now + part.SendInterval - (Clock.PhysicsDelta / 2);
                 SendState(item, part, i);
             }
         }

@@ -86,6 +86,46 @@ public sealed class WatchedBattleTests
         Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, allowed);
     }
 
+    /// <summary>States and inputs arrive in batches, and the news of a collision arrives late.</summary>
+    [Fact]
+    public void AnothersTankDrivesEvenlyUpToAWall()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        bob.TrueTank!.ForceState(new() { Position = new(55, 0, -100) });
+        match.Step(30);
+        ada.Do(Build);
+        bob.Do(Build);
+        using (match.Room.Host.Enter())
+            Build();
+        bob.Steer(static tank => tank.MoveDirection(Vector2.UnitY));
+        match.Step(120);
+        var seen = ada.Manager.TankControllerFromId(bob.Tank!.UserId)!;
+        for (var step = 0; step < 60; step++)
+        {
+            var before = seen.Object.Position;
+            match.Step();
+            Assert.Equal(bob.Tank.Velocity, Vector3.Distance(before, seen.Object.Position) / Clock.PhysicsDelta, 0.2f);
+        }
+        var furthest = float.MinValue;
+        for (var step = 0; step < 120; step++)
+        {
+            match.Step();
+            furthest = MathF.Max(furthest, seen.Object.Position.Z);
+        }
+        Assert.Equal(bob.Tank.Object.Position.Z, furthest, 0.3f);
+
+        static void Build()
+        {
+            var wall = new SceneObject("Wall") { Layer = Layers.Wall, Position = new(55, 0, 0) };
+            wall.Add(new BoxCollider { Size = new(20, 4, 1) });
+            Host.Current.Scenes.Current.Add(wall);
+        }
+    }
+
     /// <summary>A lost packet delays a player's inputs, but his tank is still driving.</summary>
     [Fact]
     public void ATankDoesNotStopWhileItsInputsAreLate()

@@ -28,7 +28,8 @@ internal sealed class Prediction
     public void Send(float interval, NetworkConnection? authority)
     {
         _sendElapsedTime += Clock.PhysicsDelta;
-        if (_sendElapsedTime <= interval)
+        // Half a step of tolerance: the interval is a whole number of steps, but their sum isn't exact.
+        if (_sendElapsedTime < interval - (Clock.PhysicsDelta / 2))
             return;
         _sendElapsedTime = 0;
         authority?.Send(BattleMessages.UserInputs, _unsent);

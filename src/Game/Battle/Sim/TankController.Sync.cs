@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Engine.Physics;
 using Duskroll.Players;
 
 namespace Duskroll.Battle.Sim;
@@ -24,33 +25,25 @@ public sealed partial class TankController
     /// <summary>Interpolation speed of other players' tanks, as a share of the remaining distance per second.</summary>
     private const float FollowRate = 2.333f;
 
-    /// <summary>The same for their velocity: fast enough for sounds and dust to begin with the movement, and smooth between two
-    /// states.</summary>
+    /// <summary>Seconds by which interpolation would leave these tanks behind: metres at full speed, in the way of whoever follows them.
+    /// Two steps less, since it moves them within the step, and since the server gets their inputs three at a time.</summary>
+    private const float FollowLag = (1 / FollowRate) - (2 * Clock.PhysicsDelta);
+
+    /// <summary>Like <see cref="FollowRate"/>, for their velocity: fast enough for sounds and dust to begin with the movement, and smooth
+    /// between two states.</summary>
     private const float VelocityFollowRate = 10;
-
-    /// <summary>Speed in metres per second at which others can push a standing tank.</summary>
-    private const float PushedSpeed = 4;
-
-    /// <summary>Seconds without movement input after which another player's tank counts as undriven. States arrive ten times a second,
-    /// inputs in batches.</summary>
-    private const float StickPause = 0.3f;
-
-    /// <summary>Seconds without new movement in the received states after which another player's tank comes to rest: the server is
-    /// unreachable, or that player is.</summary>
-    private const double MovementTimeout = 0.5;
 
     /// <summary>Seconds without inputs after which the player counts as disconnected, or his game as frozen. Until then the tank keeps its
     /// speed: delayed inputs continue from it, as they already did on the player's screen.</summary>
     private const double InputTimeout = MaxSavedSeconds;
 
+    private static readonly int _walls = Layers.Mask(Layers.ShortWall, Layers.Wall);
+
+    private readonly DeadReckoning _reckoning = new();
     private readonly SyncedData<float> _idle = new(0);
     private readonly List<UserInput> _userInputReceived = new(MaxQueuedInputs);
     private UserState _receivedStateFromServer;
-    private double _lastMovement;
     private UserState _currentServerState;
-
-    /// <summary>Movement per second between the last two received states.</summary>
-    private Vector3 _receivedMovement;
 
     private double? _lastPacket;
 
@@ -130,16 +123,9 @@ public sealed partial class TankController
     public override void ReadState(NetworkReader reader, bool initial)
     {
         reader.FiniteOnly = true;
-        var former = _receivedStateFromServer;
+        var isRespawn = _receivedStateFromServer.Tick <= _lastRespawnTick;
         _receivedStateFromServer = reader.Read<UserState>();
-        var ticks = _receivedStateFromServer.Tick - former.Tick;
-        if (ticks > 0)
-            _lastMovement = Clock.PhysicsTime;
-        // A respawn is no movement. While inputs are late, the tank most likely drives on.
-        if (former.Tick <= _lastRespawnTick || (ticks <= 0 && _receivedStateFromServer.IdleTime >= StickPause))
-            _receivedMovement = Vector3.Zero;
-        else if (ticks > 0)
-            _receivedMovement = (_receivedStateFromServer.Position - former.Position) / (ticks * Clock.PhysicsDelta);
+        _reckoning.Add(_receivedStateFromServer, Clock.PhysicsTime, isRespawn);
         if (initial)
         {
             UserProfile = reader.Read<BattleProfile>();
@@ -234,27 +220,27 @@ public sealed partial class TankController
         }
         const float share = FollowRate * Clock.PhysicsDelta;
         // Without new movement the tank comes to rest, but not as suddenly as in a collision.
-        var hasMovement = Clock.PhysicsTime - _lastMovement < MovementTimeout;
-        var (speed, rate) = hasMovement ? (_receivedStateFromServer.Velocity, VelocityFollowRate) : (0, FollowRate);
+        var now = Clock.PhysicsTime;
+        var (speed, rate) = _reckoning.IsMoving(now) ? (_receivedStateFromServer.Velocity, VelocityFollowRate) : (0, FollowRate);
         _velocity = Maths.Lerp(_velocity, speed, rate * Clock.PhysicsDelta);
-        var isDriven = hasMovement && (_receivedStateFromServer.IdleTime < StickPause || _receivedStateFromServer.TurnVelocity != 0);
-        _tankBody.SetEngineState(isDriven ? EngineState.Accelerating : EngineState.Idle);
-        var (from, to, turret) = (Object.Position, _receivedStateFromServer.Position + FollowingLag(), _turretPivot.Rotation);
-        // The hull is ahead of interpolation, too: otherwise the tank would slide sideways through curves.
-        var yaw = _receivedStateFromServer.Rotation + (_receivedStateFromServer.TurnVelocity / FollowRate);
+        _tankBody.SetEngineState(_reckoning.IsDriven(now) ? EngineState.Accelerating : EngineState.Idle);
+        var (to, yaw) = _reckoning.Estimate(now, FollowLag);
+        var (from, turret) = (Object.Position, _turretPivot.Rotation);
         Object.SetPose(
-            Vector3.Distance(from, to) > 20 ? to : Maths.Lerp(from, to, share),
+            Vector3.Distance(from, to) > 20 ? to : StopAtWall(Maths.Lerp(from, to, share)),
             Maths.Nlerp(Object.Rotation, Maths.Euler(0, yaw, 0), share));
         // Read before the hull turns, which takes the turret along: the gun stays on its target.
         _turretPivot.Rotation = Maths.Nlerp(turret, Maths.Euler(0, _receivedStateFromServer.TurretRotation, 0), share);
     }
 
-    /// <summary>The distance by which interpolation alone would leave the tank behind: metres at full speed, in the way of whoever follows
-    /// it. Computed from its movement, since a tank that pushes a wall has a velocity, too; limited, since one that has just hit a wall has
-    /// none.</summary>
-    private Vector3 FollowingLag()
+    /// <summary>Keeps the tank in front of a wall on its way: that it has hit it will only be told by the next state.</summary>
+    private Vector3 StopAtWall(Vector3 position)
     {
-        var speed = MathF.Max(MathF.Abs(_receivedStateFromServer.Velocity), PushedSpeed);
-        return Maths.MoveTowards(Vector3.Zero, _receivedMovement, speed) / FollowRate;
+        var (from, way, nose) = (_receivedStateFromServer.Position, _reckoning.Movement, _boxCollider.Size.Z / 2);
+        var length = way.Length();
+        var ahead = length > 0 ? Vector3.Dot(position - from, way / length) : 0;
+        return ahead > 0 && _physics.RayCast(from + Vector3.UnitY, way, out var hit, ahead + nose, _walls)
+            ? position - (way / length * MathF.Min(ahead + nose - hit.Distance, ahead))
+            : position;
     }
 }
