@@ -23,6 +23,10 @@ public sealed class UdpTransport : INetworkTransport
 
     private static readonly TimeSpan _keepAliveInterval = TimeSpan.FromMilliseconds(50);
 
+    /// <summary>Maximum time that one update counts. While the machine sleeps, or has no time for this process, the other end isn't
+    /// silent: nobody listens.</summary>
+    private static readonly TimeSpan _longestUpdate = TimeSpan.FromSeconds(1);
+
     /// <summary>The transport that is receiving on this thread, so that the library's static log can be attributed.</summary>
     [ThreadStatic]
     private static UdpTransport? _receiving;
@@ -127,7 +131,8 @@ public sealed class UdpTransport : INetworkTransport
                 return;
             Receive();
             var now = _time.GetTimestamp();
-            _net.ManualUpdate((float)_time.GetElapsedTime(_updated, now).TotalMilliseconds);
+            var passed = _time.GetElapsedTime(_updated, now);
+            _net.ManualUpdate((float)(passed < _longestUpdate ? passed : _longestUpdate).TotalMilliseconds);
             _updated = now;
         }
     }

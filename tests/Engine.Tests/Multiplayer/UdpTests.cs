@@ -94,6 +94,21 @@ public sealed class UdpTests : HostTest
         Assert.Single(told.Connections);
     }
 
+    /// <summary>As when the machine sleeps with the game and its own servers.</summary>
+    [Fact]
+    public void WhoWasHeldUpHimselfLosesNobody()
+    {
+        var told = new Listener();
+        using var client = new UdpTransport(Time);
+        client.Connect("127.0.0.1", _server.Port, default);
+        Run(() => _heard.Connections.Count == 1, client, told);
+        _server.DisconnectTimeout = TimeSpan.FromSeconds(2);
+        Time.Advance(4);
+        Serve(client, told);
+        Serve(client, told);
+        Assert.Single(_heard.Connections);
+    }
+
     /// <summary>Anyone who knows the port can send malformed datagrams, so their log lines are rate-limited.</summary>
     [Fact]
     public void WhatStrangersSendIsToldNowAndThen()
