@@ -23,7 +23,8 @@ public sealed unsafe partial class NativeWindow : IDisposable
     private readonly SDL_GLContextState* _context;
     private (bool FullScreen, bool VerticalSync, bool StaysAwake)? _applied;
 
-    /// <summary>Opens a window with this drawable area; with <paramref name="fits"/>, no larger than the screen allows.</summary>
+    /// <summary>Opens a window with this drawable area; with <paramref name="fits"/>, scaled as the display is, and no larger than the screen
+    /// allows.</summary>
     public NativeWindow(string title, int width, int height, bool fits = false)
     {
         InputMethods.Prepare();
@@ -156,12 +157,16 @@ public sealed unsafe partial class NativeWindow : IDisposable
         ? null
         : Array.Find(_libraries, static name => !NativeLibrary.TryLoad(name, out _));
 
-    /// <summary>Limits the size to the screen without task bars and docks.</summary>
+    /// <summary>Enlarges the window on a scaled display, where the system doesn't do that itself, and limits it to the screen without task
+    /// bars and docks.</summary>
     private static (int Width, int Height) FitScreen(int width, int height)
     {
         SDL_Rect room;
-        return SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &room)
-            ? (Math.Clamp(room.w, MinWidth, width), Math.Clamp(room.h - TitleHeight, MinHeight, height))
+        var display = SDL_GetPrimaryDisplay();
+        var scale = MathF.Max(1, SDL_GetDisplayContentScale(display));
+        (width, height) = ((int)(width * scale), (int)(height * scale));
+        return SDL_GetDisplayUsableBounds(display, &room)
+            ? (Math.Clamp(room.w, MinWidth, width), Math.Clamp(room.h - (int)(TitleHeight * scale), MinHeight, height))
             : (width, height);
     }
 }
