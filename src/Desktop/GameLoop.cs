@@ -98,8 +98,7 @@ public sealed class GameLoop : IDisposable
         if (graphics.FrameLimit > 0)
         {
             var limit = _host.Focused ? _window.FrameRate : FramesBehind;
-            var isAtRest = graphics is { IsSoftware: true, IsAtRest: true } && _host.Focused;
-            _isBehind &= !WaitForNext(Math.Min(graphics.FrameLimit, limit), isAtRest);
+            _isBehind &= !WaitForNext(Math.Min(graphics.FrameLimit, limit), graphics is { IsSoftware: true, IsAtRest: true });
         }
         return !_hasQuit;
     }
