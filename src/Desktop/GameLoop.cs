@@ -25,6 +25,7 @@ public sealed class GameLoop : IDisposable
     private ulong _lastFrame;
     private int _unsettledFrames;
     private bool _wasAtRest;
+    private bool _isInFrame;
 
     /// <summary>True while software rendering can't keep up, so that <see cref="ShowPicture"/> is deferred.</summary>
     private bool _isBehind;
@@ -46,6 +47,7 @@ public sealed class GameLoop : IDisposable
         graphics.IsSoftware = graphics.Processor.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
             || graphics.Processor.Contains("software", StringComparison.OrdinalIgnoreCase);
         host.Quitting += () => _hasQuit = true;
+        window.Dragged = ShowFrame;
         host.Scenes.Loaded += scene =>
         {
             _unsettledFrames = FramesToSettle;
@@ -78,21 +80,10 @@ public sealed class GameLoop : IDisposable
             _window.Apply(_host.Get<Graphics>());
             return true;
         }
-        MeasureWindow();
-        _host.Step();
-        var (graphics, devices) = (_host.Get<Graphics>(), _host.Get<Devices>());
-        devices.IsMouseCaught = _window.CatchMouse(devices.CatchesMouse && _host.Focused);
-        // While the mouse turns the turret, that click would fire.
-        _window.TakesFirstClick = !devices.CatchesMouse;
-        if (devices.IsPressed(Key.F11))
-            graphics.FullScreen = !graphics.FullScreen;
-        _window.Apply(graphics);
+        ShowFrame();
         if (_window.IsMinimised)
             return !_hasQuit;
-        Draw();
-        _hasPicture = true;
-        if (!_isBehind)
-            ShowPicture();
+        var graphics = _host.Get<Graphics>();
         CollectGarbage(graphics.IsAtRest);
         _isBehind = graphics.IsSoftware;
         if (graphics.FrameLimit > 0)
@@ -103,7 +94,36 @@ public sealed class GameLoop : IDisposable
         return !_hasQuit;
     }
 
-    public void Dispose() => _drawer.Dispose();
+    public void Dispose()
+    {
+        _window.Dragged = null;
+        _drawer.Dispose();
+    }
+
+    /// <summary>Steps the host and draws. Ignores calls from within a frame.</summary>
+    private void ShowFrame()
+    {
+        if (_isInFrame)
+            return;
+        _isInFrame = true;
+        MeasureWindow();
+        _host.Step();
+        var (graphics, devices) = (_host.Get<Graphics>(), _host.Get<Devices>());
+        devices.IsMouseCaught = _window.CatchMouse(devices.CatchesMouse && _host.Focused);
+        // While the mouse turns the turret, that click would fire.
+        _window.TakesFirstClick = !devices.CatchesMouse;
+        if (devices.IsPressed(Key.F11))
+            graphics.FullScreen = !graphics.FullScreen;
+        _window.Apply(graphics);
+        if (!_window.IsMinimised)
+        {
+            Draw();
+            _hasPicture = true;
+            if (!_isBehind)
+                ShowPicture();
+        }
+        _isInFrame = false;
+    }
 
     /// <summary>Collects garbage at moments when a pause isn't noticed: after a scene has loaded, and when the player becomes idle in the
     /// menus.</summary>

@@ -109,9 +109,10 @@ public sealed class WindowTests(WindowThread thread)
             SDL_GetWindowBordersSize(SDL_GL_GetCurrentWindow(), &top, &left, &bottom, &right);
         }
         // Some window managers shrink a window to make room for its borders, others let these lie beside the screen.
-        var (width, borders) = (Math.Min(screen.w, 1280), left + right);
+        var scale = MathF.Max(1, SDL_GetDisplayContentScale(SDL_GetPrimaryDisplay()));
+        var (width, borders) = (Math.Min(screen.w, (int)(1280 * scale)), left + right);
         Assert.InRange(first.Size.Width, Math.Min(width, screen.w - borders), width);
-        Assert.InRange(first.Size.Height, 1, 720);
+        Assert.InRange(first.Size.Height, 1, (int)(720 * scale));
         Assert.InRange(large.Size.Width, screen.w - borders, screen.w);
         Assert.InRange(large.Size.Height, 1, screen.h - 1);
     });
@@ -228,6 +229,21 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal((false, frame + 1), (host.Paused, host.Clock.Frame));
     });
 
+    /// <summary>Some systems don't return to the main loop before the player lets go of the window's border.</summary>
+    [WindowFact]
+    public void TheGameGoesOnWhileItsWindowIsDragged() => Run((host, loop) =>
+    {
+        loop.RunFrame();
+        var frame = host.Clock.Frame;
+        for (var i = 0; i < 3; i++)
+        {
+            PushWindow(SDL_EventType.SDL_EVENT_WINDOW_EXPOSED, 1);
+            Assert.Equal(++frame, host.Clock.Frame);
+        }
+        PushWindow(SDL_EventType.SDL_EVENT_WINDOW_EXPOSED);
+        Assert.Equal(frame, host.Clock.Frame);
+    });
+
     /// <summary>Window managers have keys and buttons of their own for it.</summary>
     [WindowFact]
     public void OneKeyLeavesTheFullScreenThatTheSystemHasSet() => Run((host, loop) =>
@@ -340,7 +356,10 @@ public sealed class WindowTests(WindowThread thread)
 
     private static unsafe void Push(SDL_Event input) => SDL_PushEvent(&input);
 
-    private static void PushWindow(SDL_EventType type) => Push(new SDL_Event { window = new() { type = type } });
+    private static unsafe void PushWindow(SDL_EventType type, int data = 0) => Push(new SDL_Event
+    {
+        window = new() { type = type, windowID = SDL_GetWindowID(SDL_GL_GetCurrentWindow()), data1 = data },
+    });
 
     private static void Click(bool down) => Push(new SDL_Event
     {

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using SDL;
@@ -32,6 +34,9 @@ public sealed unsafe partial class NativeWindow
         }
     }
 
+    /// <summary>Called instead of the main loop while the player drags the window or its border.</summary>
+    public Action? Dragged { get; set; }
+
     /// <summary>Closes the window. Thread-safe.</summary>
     public void Close() => IsClosed = true;
 
@@ -53,6 +58,18 @@ public sealed unsafe partial class NativeWindow
         if (IsMinimised)
             SDL_RestoreWindow(_window);
         SDL_RaiseWindow(_window);
+    }
+
+    /// <summary>Runs frames while the player drags the window or its border: Windows and macOS return from reading events only when he lets
+    /// go.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static SDLBool WatchDrag(nint self, SDL_Event* input)
+    {
+        const int IsDragged = 1;
+        if (input->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && input->window.data1 == IsDragged
+            && GCHandle.FromIntPtr(self).Target is NativeWindow window && input->window.windowID == SDL_GetWindowID(window._window))
+            window.Dragged?.Invoke();
+        return true;
     }
 
     /// <summary>Blocks until there is an event or the time is over.</summary>

@@ -21,6 +21,7 @@ public sealed unsafe partial class NativeWindow : IDisposable
 
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
+    private readonly GCHandle _self;
     private (bool FullScreen, bool VerticalSync, bool StaysAwake)? _applied;
 
     /// <summary>Opens a window with this drawable area; with <paramref name="fits"/>, scaled as the display is, and no larger than the screen
@@ -56,6 +57,8 @@ public sealed unsafe partial class NativeWindow : IDisposable
         Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
         SDL_SetWindowMinimumSize(_window, MinWidth, MinHeight);
         X11ClipboardFix.Install(_window);
+        _self = GCHandle.Alloc(this);
+        SDL_AddEventWatch(&WatchDrag, GCHandle.ToIntPtr(_self));
     }
 
     public GL Gl { get; }
@@ -144,6 +147,11 @@ public sealed unsafe partial class NativeWindow : IDisposable
 
     public void Dispose()
     {
+        if (_self.IsAllocated)
+        {
+            SDL_RemoveEventWatch(&WatchDrag, GCHandle.ToIntPtr(_self));
+            _self.Free();
+        }
         Gl?.Dispose();
         if (_context != null)
             SDL_GL_DestroyContext(_context);
