@@ -24,8 +24,8 @@ public sealed unsafe partial class NativeWindow : IDisposable
     private readonly GCHandle _self;
     private (bool FullScreen, bool VerticalSync, bool StaysAwake)? _applied;
 
-    /// <summary>Opens a window with this drawable area; with <paramref name="fits"/>, scaled as the display is, and no larger than the screen
-    /// allows.</summary>
+    /// <summary>Opens a window with this drawable area; with <paramref name="fits"/>, scaled as the display is, and no larger than the
+    /// screen allows.</summary>
     public NativeWindow(string title, int width, int height, bool fits = false)
     {
         InputMethods.Prepare();
