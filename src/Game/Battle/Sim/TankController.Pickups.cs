@@ -16,7 +16,8 @@ public sealed partial class TankController
         if (IsDead)
             return;
         var role = Role;
-        if (role.Decides && other.Object.Get<Item>() is { Collided: false } item)
+        // An item collected after the match would be missing in its result.
+        if (role.Decides && _networkManager.IsRunning && other.Object.Get<Item>() is { Collided: false } item)
             Collect(item);
         // Map events are visual only.
         if (role.Presents && other.Object.Get<MapEventTrigger>() is { } trigger)
