@@ -239,7 +239,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     /// <summary>Scrolls to a position with an animation; the caller limits it.</summary>
     protected void GlideTo(Vector2 position, bool atOnce)
     {
-        _velocity = default;
+        (_velocity, Content.Placement.LetsThrough) = (default, false);
         if (!_horizontal)
             position.X = GetLimits().High.X;
         if (atOnce || !ActiveInScene)

@@ -94,6 +94,20 @@ public sealed class ListTests : IDisposable
         }
     }
 
+    /// <summary>The player flings a list, and then turns the wheel to where he wants it.</summary>
+    [Fact]
+    public void AClickCountsAgainAfterTheWheelHasEndedAFling()
+    {
+        var rows = new RowList<Button>(() => new Button { Height = 100, Clicked = () => _log.Add("clicked") });
+        rows.Show(Enumerable.Range(0, 50).ToList(), (row, i) => row.Text = $"{i}");
+        _player.Show(new ScrollView { Size = new(400, 500), Content = rows });
+        _player.Drag(new(960, 400), new(0, 300));
+        _player.Devices.Post(InputEvent.MouseWheel(new(960, 540), new(0, -1)));
+        _player.Step(100);
+        _player.Click(new Vector2(960, 540));
+        Assert.Single(_log);
+    }
+
     [Fact]
     public void AListBringsIntoViewWhatTheKeyboardReaches()
     {
