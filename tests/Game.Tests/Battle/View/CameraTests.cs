@@ -134,6 +134,36 @@ public sealed class CameraTests : HostTest
         Assert.Equal(3, _orbit.Distance, 2);
     }
 
+    /// <summary>A spectator goes on from a large tank to a small one beside it, both in front of a wall.</summary>
+    [Fact]
+    public void ItStaysBehindATankThatNeedsLessDistance()
+    {
+        (_orbit.MinDistance, _orbit.MaxDistance) = (10, 10);
+        _orbit.SetTarget(_turret);
+        var wall = new SceneObject("Wall") { Layer = Layers.Wall, Position = new(0, 1, -2) };
+        wall.Add(new BoxCollider { Size = new(9, 9, 1) });
+        Host.Scenes.Current.Add(wall);
+        Frames(30);
+        (_orbit.MinDistance, _orbit.MaxDistance) = (8, 8);
+        Frames(60);
+        Assert.InRange(_orbit.Distance, 0, 8);
+    }
+
+    /// <summary>A turn from the former direction would bring the house in the way.</summary>
+    [Fact]
+    public void ItDoesntTakeANewTargetForATurn()
+    {
+        var house = new SceneObject("House") { Layer = Layers.Wall, Position = new(-11, 5, 5) };
+        house.Add(new BoxCollider { Size = new(20, 10, 3) });
+        Host.Scenes.Current.Add(house);
+        (_orbit.MinDistance, _orbit.MaxDistance) = (9, 9);
+        Frames(5);
+        _orbit.SetTarget(_turret);
+        _orbit.InstantRotation(181, 10);
+        Frames(8);
+        Assert.Equal(9, _orbit.Distance);
+    }
+
     /// <summary>The player looks aside while he drives past the corner of a house, also with "Nitro".</summary>
     [Theory]
     [InlineData(0.15f)]

@@ -46,8 +46,8 @@ public class Orbitable : Component
     private float _targetRotationY;
     private float _yMinOffset;
 
-    /// <summary>The target's position and the yaw in the last frame, and their change per second.</summary>
-    private (Vector3 Place, float Yaw) _last;
+    /// <summary>The target's position and the yaw in the last frame, null for a new target; and their change per second.</summary>
+    private (Vector3 Place, float Yaw)? _last;
     private (Vector3 Way, float Turn) _speed;
 
     private Camera? _camera;
@@ -193,7 +193,7 @@ public class Orbitable : Component
         SetRotation(0, YMinLimit);
         (CurrentRotationX, CurrentRotationY) = (_targetRotationX, _targetRotationY);
         SetDistance((CurrentRotationX - YMinLimit + _yMinOffset) / (YMaxLimit - YMinLimit));
-        (_last, _speed, DrawnIn) = ((Target?.Position ?? default, CurrentRotationY), default, 0);
+        (_last, DrawnIn) = (null, 0);
         Place();
     }
 
@@ -215,20 +215,21 @@ public class Orbitable : Component
         }
         // Leaves a near tank slowly, which would shrink at a stroke.
         DrawnIn += most > DrawnIn ? approach : MathF.Max(most - DrawnIn, DrawnIn - wanted - 1) * Clock.Delta * ReleaseRate;
-        DrawnIn = MathF.Max(DrawnIn, taken);
+        DrawnIn = MathF.Max(MathF.Min(DrawnIn, wanted), taken);
         Distance = wanted - DrawnIn;
     }
 
     private void UpdateSpeed(Vector3 target)
     {
-        var (way, turn) = (target - _last.Place, Maths.DeltaAngle(_last.Yaw, CurrentRotationY));
-        _last = (target, CurrentRotationY);
-        if (way.Length() > Leap)
+        var (place, yaw) = _last ?? (target, CurrentRotationY);
+        var (way, turn) = (target - place, Maths.DeltaAngle(yaw, CurrentRotationY));
+        if (_last == null || way.Length() > Leap)
             (_speed, DrawnIn) = (default, 0);
         else if (Clock.Delta > 0)
             _speed = (
                 Maths.Lerp(_speed.Way, way / Clock.Delta, Clock.Delta * SpeedRate),
                 Maths.Lerp(_speed.Turn, Math.Clamp(turn / Clock.Delta, -MaxTurn, MaxTurn), Clock.Delta * SpeedRate));
+        _last = (target, CurrentRotationY);
     }
 
     /// <summary>Returns the distance at which the camera would be in front of all obstacles.</summary>
