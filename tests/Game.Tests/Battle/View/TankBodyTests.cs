@@ -184,7 +184,6 @@ public sealed class TankBodyTests : HostTest
         }
     }
 
-    /// <summary>A hit effect plays to its end even if the tank is removed.</summary>
     [Fact]
     public void TheFlashStaysAtADrivingGun()
     {
@@ -198,6 +197,7 @@ public sealed class TankBodyTests : HostTest
         Assert.Equal(1, flash.Bounds.Center.X - place.X, 2);
     }
 
+    /// <summary>A hit effect plays to its end even if the tank is removed.</summary>
     [Fact]
     public void NothingStaysBehindWhenItLeaves()
     {
