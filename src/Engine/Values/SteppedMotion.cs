@@ -30,7 +30,7 @@ public sealed class SteppedMotion
         var (sample, speed) = (new Sample(time, position, rotation), Vector3.Distance(_latest.Position, position) / passed);
         var isMovement = passed is > 0 and < Patience && speed < Leap;
         (_former, _latest) = (isMovement ? _latest : sample with { Time = time - Clock.PhysicsDelta }, sample);
-        _steadiness = MathF.Min((_speed + (Jolt * passed)) / speed, 1);
+        _steadiness = isMovement ? MathF.Min((_speed + (Jolt * passed)) / speed, 1) : 1;
         _speed = isMovement ? speed : 0;
     }
 
