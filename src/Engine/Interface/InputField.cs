@@ -175,7 +175,7 @@ public partial class InputField : Control, IDrag, IMoving
             Host.Get<Focus>().Control = null;
     }
 
-    /// <summary>Takes over an unfinished word: whoever presses "Send" now means it, too.</summary>
+    /// <summary>Inserts an unfinished word: a player who presses "Send" now means it, too.</summary>
     private void AcceptComposed()
     {
         if (Composed is not { Length: > 0 } unfinished)

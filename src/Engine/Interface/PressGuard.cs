@@ -108,7 +108,7 @@ internal sealed class PressGuard(Button button)
         if (last != null && press.Button != button && (button.IsPaid || !isEqual))
             Ignore(ChangeTime);
         else if (isEqual && Now - press.Time < FollowTime && _seenAt < Now)
-            // Whoever collects one row after the other expects the next one: only a double click isn't meant for it.
+            // A player who collects one row after the other expects the next one: only a double click isn't meant for it.
             (_seenAt, _changedUntil) = (double.NegativeInfinity, Math.Max(_changedUntil, press.Time + button.ReadTime));
         else
             _seenAt = double.PositiveInfinity;

@@ -14,8 +14,9 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     /// <summary>Speed above which a press stops the content instead of pressing something in it.</summary>
     private const float FastSpeed = 50;
 
-    /// <summary>Seconds over which the speed of a fling is measured. Who rests longer than that flings nothing.</summary>
+    /// <summary>Seconds over which the speed of a fling is measured. After a longer rest there is none.</summary>
     private const double FlingTime = 0.1;
+
     private const float BarWidth = 6;
 
     /// <summary>Width that the content leaves free for the scroll bar.</summary>
@@ -31,7 +32,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private Vector2 _spring;
     private Vector2? _goal;
 
-    /// <summary>Where the content was in the last frames of a drag.</summary>
+    /// <summary>Positions of the content in the last frames of a drag.</summary>
     private readonly List<(double Time, Vector2 At)> _trail = [];
 
     /// <summary>Distance scrolled since <see cref="Display.RowPassed"/> was last raised.</summary>
@@ -393,7 +394,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         Content.Placement.LetsThrough = false;
     }
 
-    /// <summary>Speed at which the content was released, on average halfway through the last frame.</summary>
+    /// <summary>Returns the speed at which the content was released: on average halfway through the last frame.</summary>
     private Vector2 MeasureFling()
     {
         if (_trail.Count == 0 || Host.Clock.UnscaledTime - _trail[^1].Time > FlingTime)

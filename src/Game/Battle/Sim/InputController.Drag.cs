@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Sim;
 
-// Turns the turret by dragging a finger. The motion is defined for a frame at the usual rate, and is as large at any other.
+// Turns the turret by dragging a finger. The formula is defined for Clock.MotionRate frames a second, and turns as far at any other rate.
 public sealed partial class InputController
 {
     /// <summary>Shortest time over which the finger's speed is measured, in frames at the usual rate. Touch screens report at a rate of

@@ -205,15 +205,15 @@ public class Orbitable : Component
         // A tank that drives against a wall doesn't get behind it.
         var way = _speed.Way * FindFreeShare(target, _speed.Way * ForesightTime);
         var (wanted, approach) = (Distance, 0f);
-        var taken = wanted - FindRoom(target, CurrentRotationY, wanted);
+        var taken = wanted - FindFreeDistance(target, CurrentRotationY, wanted);
         var most = taken;
         for (var step = 1; step <= ForesightSteps; step++)
         {
             var time = ForesightTime * step / ForesightSteps;
-            var then = wanted - FindRoom(target + (way * time), CurrentRotationY + (_speed.Turn * time), wanted);
+            var then = wanted - FindFreeDistance(target + (way * time), CurrentRotationY + (_speed.Turn * time), wanted);
             (most, approach) = (MathF.Max(most, then), MathF.Max(approach, (then - DrawnIn) * MathF.Min(Clock.Delta / time, 1)));
         }
-        // Leaves a near tank slowly, which would shrink at a stroke.
+        // Begins slowly to leave a near tank, which would seem to shrink suddenly.
         DrawnIn += most > DrawnIn ? approach : MathF.Max(most - DrawnIn, DrawnIn - wanted - 1) * Clock.Delta * ReleaseRate;
         DrawnIn = MathF.Max(MathF.Min(DrawnIn, wanted), taken);
         Distance = wanted - DrawnIn;
@@ -233,7 +233,7 @@ public class Orbitable : Component
     }
 
     /// <summary>Returns the distance at which the camera would be in front of all obstacles.</summary>
-    private float FindRoom(Vector3 target, float yaw, float wanted) =>
+    private float FindFreeDistance(Vector3 target, float yaw, float wanted) =>
         wanted * FindFreeShare(target, (Maths.Euler(CurrentRotationX, yaw, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset - _nearest);
 
     /// <summary>Returns the share of a way above the tank that is free of obstacles, from 0 to 1.</summary>
