@@ -170,7 +170,8 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             way = new(at.X < low.X || at.X > high.X ? way.X / 2 : way.X, at.Y < low.Y || at.Y > high.Y ? way.Y / 2 : way.Y);
         Roll(at + way);
         var now = Host.Clock.UnscaledTime;
-        _trail.RemoveAll(place => place.Time >= now);
+        if (_trail is [.., var last] && last.Time >= now)
+            _trail.RemoveAt(_trail.Count - 1);
         _trail.Add((now, Content.Position));
         while (_trail.Count > 2 && _trail[1].Time <= now - FlingTime - (Host.Clock.UnscaledDelta / 2))
             _trail.RemoveAt(0);
