@@ -5,7 +5,8 @@ using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
-// The way of a pressed key, from the device to all players' screens. An offline match needs the first four steps.
+// The way of a pressed key, from the device to all players' screens. An offline match needs the first four steps, and there StepOffline
+// replaces StepPredicted.
 //
 //   where              method                                            effect
 //   player's client    NativeWindow.ReadEvents, Devices.Advance          the key is down in this frame
