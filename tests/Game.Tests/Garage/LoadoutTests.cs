@@ -81,6 +81,30 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal([card, null, null], Profile.BattleDeck);
     }
 
+    /// <summary>After a card the next one is selected, which whoever clicks twice hasn't read yet. Whoever goes on pressing equips
+    /// it.</summary>
+    [Fact]
+    public void ADoubleClickEquipsASingleCard()
+    {
+        var cards = GameData.Current.Cards.Where(static card => card.Tier == 1).Take(2).ToList();
+        Change(player =>
+        {
+            player.Cards.Clear();
+            cards.ForEach(card => player.Cards[card.UniqueId] = 1);
+            player.User.battleDeck = [null, null, null];
+        });
+        Fetch();
+        var button = Open(Manager.Inventory).GetBelow<MainButton>()!;
+        Frames(60, 0.02);
+        PressInHaste(button);
+        Frames(6, 0.02);
+        PressInHaste(button);
+        Frames(20, 0.02);
+        Assert.Single(Profile.BattleDeck!, static card => card != null);
+        PressInHaste(button);
+        Assert.Equal([.. cards, null], Profile.BattleDeck);
+    }
+
     /// <summary>The card shop sells some cards each day, and crates bring all of them.</summary>
     [Theory]
     [InlineData(true)]

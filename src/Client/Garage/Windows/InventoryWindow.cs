@@ -234,10 +234,14 @@ public sealed partial class InventoryWindow : StageWindow
     {
         App.GarageAudio?.PlaySelectTank();
         _items = FindItems(profile);
+        var before = _chosen;
         if (Chosen is { IsEquipped: true } spent && (spent.Count == 0 || spent.Data is AmmoData))
             Choose(profile, (empty < 0 ? null : _items.Find(static item => item is { CanGoAlong: true, IsEquipped: false })) ?? spent);
         else if (empty >= 0)
             _slot = empty;
         Refresh();
+        // The button says the same as before: the second press of a double click would equip the next item, too.
+        if (_chosen != before)
+            _button.IgnorePresses(_button.ReadTime);
     }
 }
