@@ -37,6 +37,19 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal((true, false), (devices.IsPressed(Key.F11), devices.IsPressed(Key.Enter)));
     });
 
+    /// <summary>SDL reports a click like this under X11 when the release follows at once.</summary>
+    [WindowFact]
+    public void AClickThatIsReportedTwiceCountsOnce() => Run((host, loop) =>
+    {
+        var toggle = new Toggle { Anchor = Anchor.Fill };
+        host.Scenes.Current.Add(new Canvas()).Children = [toggle];
+        loop.RunFrame();
+        foreach (var down in new[] { true, false, true, false })
+            Click(down);
+        loop.RunFrame();
+        Assert.True(toggle.IsOn);
+    });
+
     /// <summary>On a French keyboard, the A stands where others have the Q.</summary>
     [WindowFact]
     public void ShortcutsCountByWhatTheyType() => Run((host, loop) =>

@@ -10,8 +10,13 @@ namespace Duskroll.Desktop.Native;
 // Converts the system's events to input events.
 public sealed unsafe partial class NativeWindow
 {
+    /// <summary>Nanoseconds in which nobody presses the same mouse button twice.</summary>
+    private const ulong Echo = 30_000_000;
+
     private readonly Dictionary<SDL_Scancode, Key> _held = [];
     private readonly List<SDL_FingerID> _fingers = [];
+    private ulong _pressedAt;
+    private byte _pressed;
     private bool _hasMouse;
     private bool _wantsMouse;
     private volatile bool _isWanted;
@@ -145,7 +150,7 @@ public sealed unsafe partial class NativeWindow
                 // Nothing stays highlighted at the edge.
                 devices.Post(InputEvent.MouseMove(-Vector2.One));
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when !IsEcho(input.button):
                 devices.Post(InputEvent.MouseDown(ToPixels(input.button.x, input.button.y), GetButton(input.button.button)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
@@ -160,6 +165,14 @@ public sealed unsafe partial class NativeWindow
                 ReadFinger(devices, (SDL_EventType)input.type, input.tfinger);
                 break;
         }
+    }
+
+    /// <summary>True for a press that SDL reports again: under X11 up to 20 ms later, when the release follows at once.</summary>
+    private bool IsEcho(SDL_MouseButtonEvent press)
+    {
+        var (last, isSame) = (_pressedAt, press.button == _pressed);
+        (_pressedAt, _pressed) = (press.timestamp, press.button);
+        return isSame && press.timestamp - last < Echo;
     }
 
     /// <summary>Updates the setting, because window managers change it, too.</summary>
