@@ -140,7 +140,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
     /// <summary>Handles the back key: closes the current screen if that allows it, and asks whether to quit on the last one.</summary>
     public void Escape()
     {
-        if (Count == 1 && CanGoBack)
+        if (Count == 1 && CanGoBack && !IsCovered())
             AskToQuit();
         else if (Count > 1 && Top!.AllowEscape && Top.Windows is [var window] && window.Get<PopUpBuilder>() is { } popUp)
             popUp.Dismiss();
@@ -186,6 +186,13 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         PopUp.Displayers.Remove(this);
         if (App.State != App.AppState.Menus)
             Host.Remove<SinceBattle>();
+    }
+
+    /// <summary>True while another picture covers the menus, such as the start screen.</summary>
+    private bool IsCovered()
+    {
+        var display = Host.Get<Display>();
+        return display.GetTop(new Vector2(display.Width, display.Height) / 2) is { } top && !top.IsWithin(Object);
     }
 
     private static void AskToQuit() => PopUp.Build()

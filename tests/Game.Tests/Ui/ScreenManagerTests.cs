@@ -372,6 +372,21 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.True(_menus.Home.IsActive());
     }
 
+    /// <summary>The question would wait below the start screen, and greet the player when that fades out.</summary>
+    [Fact]
+    public void TheBackKeyAsksNothingWhileTheMenusAreCovered()
+    {
+        var cover = new Canvas { Order = 1100, Children = [new Panel { Anchor = Anchor.Fill }] };
+        _menus.Player.Host.Scenes.Current.Add(cover);
+        _menus.Settle();
+        _menus.Player.Press(Key.Escape);
+        Assert.Equal(1, Manager.Count);
+        cover.Object.Destroy();
+        _menus.Settle();
+        _menus.Player.Press(Key.Escape);
+        Assert.Equal(2, Manager.Count);
+    }
+
     [Fact]
     public void TheBackKeyLeavesScreensAndAsksAtTheLast()
     {
