@@ -104,6 +104,7 @@ public sealed class PoorLineTests : IDisposable
         _line.Delay = TimeSpan.FromMilliseconds(75);
         _match.Step(200);
         Assert.Equal(ClientState.StatusType.Connected, _ada.Manager.ClientState.Status);
+        Assert.Empty(corrections);
     }
 
     /// <summary>The tank has two shells.</summary>

@@ -18,6 +18,9 @@ internal sealed class Prediction
     /// <summary>Number of unacknowledged inputs.</summary>
     public int Count => _commands.Count;
 
+    /// <summary>Seconds for which the server has acknowledged none of them.</summary>
+    public float TimeWithoutAnswer { get; private set; }
+
     public void Add(in UserInput input, in UserState state, bool hasFired)
     {
         _commands.Add(new Command(input, state, hasFired));
@@ -27,6 +30,7 @@ internal sealed class Prediction
     /// <summary>Called in each physics step; sends the collected inputs once per interval.</summary>
     public void Send(float interval, NetworkConnection? authority)
     {
+        TimeWithoutAnswer = Count > 0 ? TimeWithoutAnswer + Clock.PhysicsDelta : 0;
         _sendElapsedTime += Clock.PhysicsDelta;
         // Half a step of tolerance: the interval is a whole number of steps, but their sum isn't exact.
         if (_sendElapsedTime < interval - (Clock.PhysicsDelta / 2))
@@ -44,6 +48,7 @@ internal sealed class Prediction
         var index = IndexOf(received.Tick);
         if (index < 0)
             return true;
+        TimeWithoutAnswer = 0;
         var predicted = _commands[index].State;
         _commands.RemoveRange(0, index + 1);
         distance = Vector3.Distance(predicted.Position, received.Position);

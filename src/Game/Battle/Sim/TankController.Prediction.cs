@@ -5,11 +5,20 @@ namespace Duskroll.Battle.Sim;
 // Client-side prediction and reconciliation of the player's own tank.
 public sealed partial class TankController
 {
+    /// <summary>Maximum number of unacknowledged inputs; then the tank waits for the server. After a gap in the connection, it would drop
+    /// further ones and throw the tank back.</summary>
+    private const int MaxAhead = MaxQueuedInputs - (2 * MaxInputsPerStep);
+
+    /// <summary>Seconds after which the tank drives on in any case: a connection that is still there may have lost all inputs.</summary>
+    private const float MaxWait = 10;
+
     private readonly Prediction _prediction = new();
     private bool _isReplaying;
 
     /// <summary>Raised after a misprediction, with its distance in metres.</summary>
     internal event Action<float>? Corrected;
+
+    private bool IsWaitingForServer => _prediction is { Count: >= MaxAhead, TimeWithoutAnswer: < MaxWait };
 
     private void StepPredicted()
     {
@@ -22,7 +31,7 @@ public sealed partial class TankController
                 Replay(_receivedStateFromServer);
             }
             // Inputs from before the respawn would reach the server after it, and drive the tank before the player sees it.
-            if (IsAlive)
+            if (IsAlive && !IsWaitingForServer)
             {
                 _userInput.Tick++;
                 var (input, shells) = (_userInput, Shells);

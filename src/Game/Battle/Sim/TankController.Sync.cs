@@ -33,10 +33,6 @@ public sealed partial class TankController
     /// between two states.</summary>
     private const float VelocityFollowRate = 10;
 
-    /// <summary>Seconds without inputs after which the player counts as disconnected, or his game as frozen. Until then the tank keeps its
-    /// speed: delayed inputs continue from it, as they already did on the player's screen.</summary>
-    private const double InputTimeout = MaxSavedSeconds;
-
     private static readonly int _walls = Layers.Mask(Layers.ShortWall, Layers.Wall);
 
     private readonly DeadReckoning _reckoning = new();
@@ -171,7 +167,11 @@ public sealed partial class TankController
             History.Step();
         }
         _userInputReceived.RemoveRange(0, count);
-        if (Clock.PhysicsTime - _lastPacket > InputTimeout)
+        var pause = Clock.PhysicsTime - _lastPacket;
+        if (pause > MaxSavedSeconds)
+            History.Reset();
+        // Until then the tank keeps its speed: delayed inputs continue from it, as they already did on the player's screen.
+        if (pause > _networkManager.DisconnectTimeout.TotalSeconds)
             Halt();
         StoreCondition();
         ServerUpdate();
@@ -191,10 +191,9 @@ public sealed partial class TankController
         _currentServerState.TurretTargetRotation = _turretTargetRotation;
     }
 
-    /// <summary>Stops a tank whose player is disconnected, for all clients and for lag compensation.</summary>
+    /// <summary>Stops a tank whose player is disconnected, for all clients.</summary>
     private void Halt()
     {
-        History.Reset();
         _velocity = _turnVelocity = 0;
         StoreMovement(_currentServerState.Tick);
     }
