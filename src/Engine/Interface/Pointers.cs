@@ -20,12 +20,15 @@ internal sealed class Pointers
     private SceneObject? _atSpot;
 
     private ButtonPress? _last;
+    private double _pressedAt = double.NegativeInfinity;
+    private double _ignoresUntil = double.NegativeInfinity;
 
     public Pointers(Host host)
     {
         _host = host;
         _display = host.Get<Display>();
         host.Get<Devices>().Received += Receive;
+        _display.Resized += IgnoreDoubleClick;
     }
 
     /// <summary>Updates what is under the resting pointer, after the interface has changed.</summary>
@@ -117,12 +120,23 @@ internal sealed class Pointers
             Dispatch<IDrag>(track.Dragged, pointer, static (c, p) => c.OnDrag(p));
     }
 
+    /// <summary>The second click of a double click on "full screen" would press what the larger window has there.</summary>
+    private void IgnoreDoubleClick()
+    {
+        var now = _host.Clock.UnscaledTime;
+        if (now - _pressedAt < DoubleClickTime)
+            _ignoresUntil = now + DoubleClickTime;
+    }
+
     private void Press(Track track, InputEvent input)
     {
         var pointer = track.Event;
         if (pointer.IsPressed)
             Release(track, input.Position, clicks: false);
         var now = _host.Clock.UnscaledTime;
+        if (now < _ignoresUntil)
+            return;
+        _pressedAt = now;
         var again = now - pointer.PressTime < DoubleClickTime
             && IsSamePlace(input.Position, pointer.PressPosition);
         (pointer.Position, pointer.PressPosition, pointer.PressTime, pointer.Delta) = (input.Position, input.Position, now, default);

@@ -84,6 +84,22 @@ public sealed class PointerTests : IDisposable
         Assert.False(_player.Devices.IsPressed(Key.W) || _player.Devices.IsReleased(MouseButton.Left));
     }
 
+    /// <summary>The window becomes larger below the pointer, where another switch then lies.</summary>
+    [Fact]
+    public void ADoubleClickOnFullScreenPressesNothingElse()
+    {
+        Toggle fullScreen = new() { Position = new(0, 150) }, other = new();
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [fullScreen, other] });
+        var at = fullScreen.Placement.GetBounds().Centre;
+        fullScreen.Changed = _ => _player.Display.Resize(1920, (int)at.Y * 2);
+        _player.Click(at);
+        _player.Click(at);
+        Assert.Equal((true, false), (fullScreen.IsOn, other.IsOn));
+        _player.Step(20);
+        _player.Click(at);
+        Assert.Equal((true, true), (fullScreen.IsOn, other.IsOn));
+    }
+
     /// <summary>Something new is under the resting pointer: another button, what a closed window had covered, or the same button with
     /// another text. For a finger, the position of its last tap counts.</summary>
     [Theory]
