@@ -12,6 +12,10 @@ public sealed class AudioOutput
 
     private const int MaxVoices = 64;
 
+    /// <summary>Seconds after which the clock goes on without a device that asks for no samples, for example while the system connects
+    /// another one. Otherwise all sounds of that time would be heard at once afterwards.</summary>
+    private const float DeviceTimeout = 0.25f;
+
     /// <summary>Threshold of the limiter, which prevents clipping.</summary>
     private const float Ceiling = 0.94f;
 
@@ -21,6 +25,7 @@ public sealed class AudioOutput
     private readonly List<AudioVoice> _updated = [];
     private double _time;
     private float _gain = 1;
+    private float _sinceRead;
     private volatile bool _hasDevice;
 
     public AudioOutput(Host host)
@@ -74,6 +79,7 @@ public sealed class AudioOutput
                 voice.Mix(buffer, now, Rate);
             _voices.RemoveAll(static v => v.Ended);
             Time = now + (buffer.Length / 2 / (double)Rate);
+            _sinceRead = 0;
         }
         Limit(buffer, isPaused ? 0 : 1);
     }
@@ -157,13 +163,14 @@ public sealed class AudioOutput
     {
         lock (_gate)
         {
-            if (!HasDevice)
+            var seconds = _host.Clock.UnscaledDelta;
+            if (!HasDevice || _sinceRead > DeviceTimeout)
             {
-                var seconds = _host.Clock.UnscaledDelta;
                 foreach (var voice in _voices)
                     voice.Skip(Time, seconds);
                 Time += seconds;
             }
+            _sinceRead = HasDevice ? _sinceRead + seconds : 0;
             _voices.RemoveAll(static v => v.Ended);
             _updated.AddRange(_voices);
         }

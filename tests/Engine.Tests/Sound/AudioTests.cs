@@ -211,6 +211,24 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0.2f, _heard[0], 0.001f);
     }
 
+    /// <summary>As while the system connects headphones: the device is there, but doesn't ask for samples.</summary>
+    [Fact]
+    public void SoundsOfASilentDeviceAreNotHeardLater()
+    {
+        var music = Source(Steady(60));
+        music.Play();
+        Assert.Equal(0.2f, Level(), 0.001f);
+        var gun = Source(Steady(0.5));
+        for (var i = 0; i < 100; i++)
+        {
+            if (i < 50)
+                gun.PlayOneShot(gun.Clip!);
+            Frame(0.02);
+        }
+        Assert.Equal(0.2f, Level(), 0.001f);
+        Assert.Equal(2, music.Time, 0.3);
+    }
+
     [Fact]
     public void WhatIsHeardOftenHasSeveralTakes()
     {

@@ -41,10 +41,10 @@ public sealed class MenuSoundTests : IDisposable
             act();
             _menus.Player.Step();
             Assert.True(Loudness() > 0.01f);
+            _menus.Settle();
             // Waits until all sounds have faded.
             for (var i = 0; i < 60; i++)
                 Loudness();
-            _menus.Settle();
         }
 
         // A new floor of the tower stops the sound that is playing.
@@ -77,15 +77,23 @@ public sealed class MenuSoundTests : IDisposable
     {
         var host = _menus.Player.Host;
         var (open, close) = (Load("open"), Load("close"));
-        host.Get<AudioOutput>().HasDevice = true;
+        var output = host.Get<AudioOutput>();
+        output.HasDevice = true;
         foreach (var goBack in (Action[])[() => _menus.Manager.Top!.Windows[0].Back(), _menus.Manager.Escape])
         {
             _menus.Manager.ShowScreen(_menus.Screen("Shop", new Window()));
             Assert.True(IsHeardAlone(open));
-            _menus.Settle();
+            Settle();
             goBack();
             Assert.True(IsHeardAlone(close));
+            Settle();
+        }
+
+        // The mixer goes on without a device that doesn't read for long.
+        void Settle()
+        {
             _menus.Settle();
+            output.Read(new float[2]);
         }
 
         AudioClip Load(string name) => host.Get<AssetStore>().Load<AudioClip>($"sounds/{name}");
@@ -95,7 +103,7 @@ public sealed class MenuSoundTests : IDisposable
             var samples = clip.Samples;
             _menus.Player.Step(2);
             var buffer = new float[2 * clip.Frames];
-            host.Get<AudioOutput>().Read(buffer);
+            output.Read(buffer);
             return samples.Index().All(sample => MathF.Abs(buffer[2 * sample.Index] - (sample.Item * Volume / 32768)) < 0.001f);
         }
     }
