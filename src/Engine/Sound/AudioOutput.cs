@@ -12,9 +12,9 @@ public sealed class AudioOutput
 
     private const int MaxVoices = 64;
 
-    /// <summary>Seconds after which the clock goes on without a device that asks for no samples, for example while the system connects
-    /// another one. Otherwise all sounds of that time would be heard at once afterwards.</summary>
-    private const float DeviceTimeout = 0.25f;
+    /// <summary>Time after which the clock goes on without a device that asks for no samples, for example while the system connects another
+    /// one. Otherwise all sounds of that time would be heard at once afterwards.</summary>
+    private static readonly TimeSpan _deviceTimeout = TimeSpan.FromSeconds(0.25);
 
     /// <summary>Threshold of the limiter, which prevents clipping.</summary>
     private const float Ceiling = 0.94f;
@@ -25,7 +25,7 @@ public sealed class AudioOutput
     private readonly List<AudioVoice> _updated = [];
     private double _time;
     private float _gain = 1;
-    private float _sinceRead;
+    private TimeSpan _lastRead;
     private volatile bool _hasDevice;
 
     public AudioOutput(Host host)
@@ -38,7 +38,7 @@ public sealed class AudioOutput
     public bool HasDevice
     {
         get => _hasDevice;
-        set => _hasDevice = value;
+        set => (_hasDevice, _lastRead) = (value, _host.Clock.SinceStart);
     }
 
     /// <summary>Audio clock in seconds.</summary>
@@ -69,6 +69,7 @@ public sealed class AudioOutput
     public void Read(Span<float> buffer)
     {
         buffer.Clear();
+        _lastRead = _host.Clock.SinceStart;
         var isPaused = _host.Paused;
         if (isPaused && _gain == 0)
             return;
@@ -79,7 +80,6 @@ public sealed class AudioOutput
                 voice.Mix(buffer, now, Rate);
             _voices.RemoveAll(static v => v.Ended);
             Time = now + (buffer.Length / 2 / (double)Rate);
-            _sinceRead = 0;
         }
         Limit(buffer, isPaused ? 0 : 1);
     }
@@ -163,14 +163,13 @@ public sealed class AudioOutput
     {
         lock (_gate)
         {
-            var seconds = _host.Clock.UnscaledDelta;
-            if (!HasDevice || _sinceRead > DeviceTimeout)
+            if (!HasDevice || _host.Clock.SinceStart - _lastRead > _deviceTimeout)
             {
+                var seconds = _host.Clock.UnscaledDelta;
                 foreach (var voice in _voices)
                     voice.Skip(Time, seconds);
                 Time += seconds;
             }
-            _sinceRead = HasDevice ? _sinceRead + seconds : 0;
             _voices.RemoveAll(static v => v.Ended);
             _updated.AddRange(_voices);
         }
