@@ -126,9 +126,11 @@ public sealed class WatchedBattleTests
         }
     }
 
-    /// <summary>A lost packet delays a player's inputs, but his tank is still driving.</summary>
-    [Fact]
-    public void ATankDoesNotStopWhileItsInputsAreLate()
+    /// <summary>A lost packet delays a player's inputs, but his tank is still driving, or rolling on without the stick.</summary>
+    [Theory]
+    [InlineData(0, 5)]
+    [InlineData(10, 3)]
+    public void ATankDoesNotStopWhileItsInputsAreLate(int stepsWithoutStick, float slowest)
     {
         using var match = new RoomMatch();
         PoorLine? line = null;
@@ -140,13 +142,16 @@ public sealed class WatchedBattleTests
         match.Step(30);
         bob.Steer(tank => tank.MoveDirection(Vector2.UnitY));
         match.Step(60);
+        if (stepsWithoutStick > 0)
+            bob.Steer(static tank => tank.MoveDirection(Vector2.Zero));
+        match.Step(stepsWithoutStick);
         line!.Delay = TimeSpan.FromSeconds(0.2f);
         var seen = ada.Manager.TankControllerFromId(bob.Tank!.UserId)!;
         for (var step = 0; step < 15; step++)
         {
             var before = seen.Object.Position;
             match.Step();
-            Assert.InRange(Vector3.Distance(before, seen.Object.Position) / Clock.PhysicsDelta, 5, 20);
+            Assert.InRange(Vector3.Distance(before, seen.Object.Position) / Clock.PhysicsDelta, slowest, 20);
         }
 
         // Without a line to the server it stops, and must not sound as if it drove on.

@@ -14,11 +14,8 @@ internal sealed class DeadReckoning
     private const float StickPause = 0.3f;
 
     /// <summary>Seconds without new movement in the received states after which the tank comes to rest: the server is unreachable, or its
-    /// player is.</summary>
+    /// player is. Lost inputs and a lost state in a row take less.</summary>
     private const double MovementTimeout = 0.5;
-
-    /// <summary>Maximum seconds by which a state may be older or newer than expected. Beyond that, inputs are late.</summary>
-    private const double MaxAge = 0.2;
 
     /// <summary>Share by which each state corrects the estimated time of the ticks.</summary>
     private const double Correction = 0.1;
@@ -42,8 +39,7 @@ internal sealed class DeadReckoning
             _start = Math.Abs(start - _start) > MovementTimeout ? start : _start + (Correction * (start - _start));
             _lastMovement = now;
         }
-        // While inputs are late, the tank most likely drives on.
-        if (isRespawn || (ticks <= 0 && state.IdleTime >= StickPause))
+        if (isRespawn)
             Movement = Vector3.Zero;
         else if (ticks > 0)
             Movement = (state.Position - _state.Position) / (float)TimeOf(ticks);
@@ -58,7 +54,8 @@ internal sealed class DeadReckoning
     /// since a tank that pushes a wall has a velocity, too; limited, since one that has just hit a wall has none.</summary>
     public (Vector3 Position, float Yaw) Estimate(double now, float ahead)
     {
-        ahead += (float)Math.Clamp(now - _start - TimeOf(_state.Tick), -MaxAge, MaxAge);
+        // While inputs are late, the tank most likely drives on.
+        ahead = IsMoving(now) ? ahead + (float)(now - _start - TimeOf(_state.Tick)) : 0;
         var speed = MathF.Max(MathF.Abs(_state.Velocity), PushedSpeed);
         return (
             _state.Position + (Maths.MoveTowards(Vector3.Zero, Movement, speed) * ahead),
