@@ -7,8 +7,6 @@ namespace Duskroll.Battle.View.Tanks;
 /// <summary>Base of models that follow a simulated tank.</summary>
 public abstract class TankClientVisual : Component, ITankVisual
 {
-    private SceneObject? _targetTank;
-    private SceneObject? _targetTurret;
     private SteppedMotion _hull = new();
     private SteppedMotion _gun = new();
 
@@ -33,12 +31,7 @@ public abstract class TankClientVisual : Component, ITankVisual
 
     protected ILogicSync? SyncTarget { get; private set; }
 
-    public virtual void Init(ILogicSync sync)
-    {
-        SyncTarget = sync;
-        _targetTank = sync.TankTransform;
-        _targetTurret = sync.TurretTransform;
-    }
+    public virtual void Init(ILogicSync sync) => SyncTarget = sync;
 
     public virtual void InstantSync()
     {
@@ -93,10 +86,10 @@ public abstract class TankClientVisual : Component, ITankVisual
 
     private bool ReadPose()
     {
-        if (!_targetTank.Exists() || !_targetTurret.Exists())
+        if (SyncTarget is not { TankTransform: var tank, TurretTransform: var turret } || !tank.Exists() || !turret.Exists())
             return false;
-        _hull.Add(Clock.PhysicsTime, _targetTank.Position, _targetTank.Rotation);
-        _gun.Add(Clock.PhysicsTime, _targetTurret.Position, _targetTurret.Rotation);
+        _hull.Add(Clock.PhysicsTime, tank.Position, tank.Rotation);
+        _gun.Add(Clock.PhysicsTime, turret.Position, turret.Rotation);
         return true;
     }
 
