@@ -131,7 +131,7 @@ public sealed class MatchmakerTests : AccountServerTest
             .Select(static squad => squad.Count()).OrderDescending());
     }
 
-    /// <summary>Also when that is where one of them has just fought.</summary>
+    /// <summary>The map may be the one on which a player has just fought.</summary>
     [Fact]
     public void WhoMeetsFightsOnAMapThatIsOpenToAll()
     {

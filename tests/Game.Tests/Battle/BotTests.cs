@@ -171,7 +171,7 @@ public sealed class BotTests : IDisposable
         Assert.All(struck, target => Assert.Same(enemy, target));
     }
 
-    /// <summary>Also one that it only grazes on the right: around that, the way would lead back.</summary>
+    /// <summary>The way around a tank that the bot only grazes on the right would lead back.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(-3)]

@@ -49,7 +49,7 @@ public sealed class InputControllerTests : IDisposable
         }
     }
 
-    /// <summary>Also when the keys are released before the frame, which may be a slow one.</summary>
+    /// <summary>A slow frame also counts keys that were released within it.</summary>
     [Fact]
     public void TheTankObeysInTheFrameOfThePress()
     {

@@ -130,7 +130,7 @@ public sealed class OptionsWindowTests : WindowTest
         Assert.Equal("1,234.5", $"{1234.5:N1}");
     }
 
-    /// <summary>They would be mirrored before they have faded out.</summary>
+    /// <summary>Menus that are fading out would otherwise be mirrored.</summary>
     [Fact]
     public void TheFormerMenusKeepTheirLanguage()
     {

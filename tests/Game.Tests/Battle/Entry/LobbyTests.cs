@@ -230,7 +230,7 @@ public sealed class LobbyTests : WindowTest
         bool Shows(string text) => Host.Scenes.FindAll<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
-    /// <summary>His legion can lose the clash without him.</summary>
+    /// <summary>A legion can lose the clash without its players.</summary>
     [Fact]
     public void APlayerHearsThatTheEnemyWaits()
     {

@@ -72,7 +72,7 @@ public sealed class SpectatorTests : IDisposable
         Assert.Equal(2, Watched);
     }
 
-    /// <summary>It would show the next tank from any side, and swing around it.</summary>
+    /// <summary>The camera would otherwise show the next tank from any side, and swing around it.</summary>
     [Fact]
     public void ItBeginsBehindTheNextTank()
     {
