@@ -156,8 +156,9 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
         ReportTouches();
     }
 
-    /// <summary>There are more frames than physics steps, so falling things would move in jerks. They are drawn where they are by now, and
-    /// put back before the next frame. The solver knows their velocities, so this needs no <see cref="SteppedMotion"/>.</summary>
+    /// <summary>Moves loose bodies to where they will be some seconds after the last physics step, to draw them there; 0 puts them back.
+    /// Otherwise they would move in jerks, since frames and steps come at different times. The solver knows their velocities, so this needs
+    /// no <see cref="SteppedMotion"/>.</summary>
     private void ShowBodies(float ahead)
     {
         if (ahead == _shownAhead)

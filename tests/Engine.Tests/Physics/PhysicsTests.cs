@@ -192,7 +192,7 @@ public sealed class PhysicsTests : IDisposable
         Assert.Equal(new Vector3(3, 5, 0), Vector3.Round(body.Object.Position));
     }
 
-    /// <summary>There are more frames than physics steps.</summary>
+    /// <summary>Frames come more often than physics steps.</summary>
     [Theory]
     [InlineData(1 / 60.0)]
     [InlineData(1 / 144.0)]

@@ -81,7 +81,7 @@ public sealed class InputControllerTests : IDisposable
         }
     }
 
-    /// <summary>There are about five frames to a physics step.</summary>
+    /// <summary>A fast screen shows about five frames in each physics step.</summary>
     [Fact]
     public void AShotIsNotLostBetweenTwoSteps()
     {

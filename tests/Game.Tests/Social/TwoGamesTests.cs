@@ -78,7 +78,7 @@ public sealed class TwoGamesTests : OnlineRunTest
         Assert.Single(Rooms.Rooms.Running);
     }
 
-    /// <summary>His line was broken when the squad was called. On the next one, he hears first that the squad is gone.</summary>
+    /// <summary>The squad is called while a member has no connection. When he is back, he is first told that the squad is gone.</summary>
     [Fact]
     public void AMateIsCalledAgainAlthoughHisSquadIsGone()
     {
