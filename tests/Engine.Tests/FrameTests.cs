@@ -10,7 +10,7 @@ public sealed class FrameTests : HostTest
         Frame();
         Assert.Equal(["a start", "a frame", "a after"], Taken());
         Frame(1f / 30);
-        Assert.Equal(["a physics", "a frame", "a after"], Taken());
+        Assert.Equal(["a input", "a physics", "a frame", "a after"], Taken());
         probe.Active = false;
         probe.Active = true;
         Assert.Equal(["a disabled", "a enabled"], Taken());
@@ -38,7 +38,7 @@ public sealed class FrameTests : HostTest
             ],
             Taken());
         Frame(0.001);
-        Assert.Equal(["Input", "a frame", "frame routine", "Animation", "a after", "Layout", "Drawing", "end of frame"], Taken());
+        Assert.Equal(["Input", "a input", "a frame", "frame routine", "Animation", "a after", "Layout", "Drawing", "end of frame"], Taken());
 
         System.Collections.IEnumerator Routine()
         {

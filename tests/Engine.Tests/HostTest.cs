@@ -95,6 +95,8 @@ public abstract class HostTest : IDisposable
 
         protected override void OnStart() => Step("start");
 
+        protected override void OnInput() => Step("input");
+
         protected override void OnPhysicsStep() => Step("physics");
 
         protected override void OnFrame() => Step("frame");
