@@ -8,7 +8,7 @@ public sealed class Clock(TimeProvider source)
     /// <summary>Maximum time that one frame advances the game, in seconds.</summary>
     public const double MaxFrameTime = 1.0 / 3.0;
 
-    /// <summary>Fixed rate of motions that are defined per frame, in steps a second.</summary>
+    /// <summary>Frame rate at which motions that are defined per frame have their usual speed.</summary>
     public const int MotionRate = 60;
 
     // A frame of exactly one physics step must yield one step, although time stamps are rounded.
@@ -17,7 +17,6 @@ public sealed class Clock(TimeProvider source)
     private readonly long _start = source.GetTimestamp();
     private long _last = source.GetTimestamp();
     private double _physicsDue;
-    private double _motionDue;
     private float _frameDelta;
     private bool _inPhysicsStep;
 
@@ -51,10 +50,6 @@ public sealed class Clock(TimeProvider source)
     /// <summary>Game time in seconds from the last physics step to this frame.</summary>
     public float SincePhysics => (float)Math.Max(Time - PhysicsTime, 0);
 
-    /// <summary>Number of <see cref="MotionRate"/> steps in this frame: motions that are defined per frame repeat that often, which makes
-    /// them equally fast on every machine.</summary>
-    public int MotionSteps { get; private set; }
-
     /// <summary>Speed of game time relative to real time; negative values count as 0.</summary>
     public float Scale { get; set => field = value > 0 ? value : 0; } = 1;
 
@@ -71,9 +66,6 @@ public sealed class Clock(TimeProvider source)
         _frameDelta = (float)(elapsed * Scale);
         Time += elapsed * Scale;
         _physicsDue += elapsed * Scale;
-        _motionDue += elapsed * Scale * MotionRate;
-        MotionSteps = (int)(_motionDue + Tolerance);
-        _motionDue -= MotionSteps;
     }
 
     /// <summary>Consumes one physics step of the accumulated time; false when less than one is left.</summary>

@@ -84,20 +84,10 @@ public sealed class FrameTests : HostTest
     }
 
     [Fact]
-    public void MotionToldPerFrameIsAsFastAtAnyRate()
+    public void RealTimeGoesOnWhileTheGameStands()
     {
-        foreach (var rate in new[] { 24, 60, 144 })
-        {
-            var steps = 0;
-            for (var i = 0; i < rate; i++)
-            {
-                Frame(1.0 / rate);
-                steps += Host.Clock.MotionSteps;
-            }
-            Assert.InRange(steps, 59, 61);
-        }
         Host.Clock.Scale = 0;
         Frame(0.1);
-        Assert.Equal((0, 0f, 0.1f), (Host.Clock.MotionSteps, Host.Clock.Delta, Host.Clock.UnscaledDelta));
+        Assert.Equal((0f, 0.1f), (Host.Clock.Delta, Host.Clock.UnscaledDelta));
     }
 }

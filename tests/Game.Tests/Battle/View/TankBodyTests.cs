@@ -76,6 +76,22 @@ public sealed class TankBodyTests : HostTest
         }
     }
 
+    [Fact]
+    public void ItsBowRisesEvenlyOnAFastScreen()
+    {
+        Frames(10, 1 / 144.0);
+        _tank.Velocity = _tank.MaxSpeed;
+        var (angle, last) = (0f, 0f);
+        for (var i = 0; i < 40; i++)
+        {
+            Frame(1 / 144.0);
+            var way = Maths.DeltaAngle(angle, _body.Body.LocalAngles.X);
+            Assert.Equal(last, way, 0.15f);
+            (angle, last) = (angle + way, way);
+        }
+        Assert.InRange(angle, -12, -8);
+    }
+
     /// <summary>The model approaches the new position, but isn't carried on by it.</summary>
     [Fact]
     public void ACorrectionByTheServerIsNoMovement()

@@ -304,8 +304,8 @@ public sealed partial class TankBody : TankClientVisual
         var yaw = Object.Angles.Y;
         var turn = Clock.Delta > 0 ? Math.Clamp(Maths.DeltaAngle(_lastYaw, yaw) / Clock.Delta / 60, -1, 1) : 0;
         _lastYaw = yaw;
-        pitch = _pitch.Follow(Math.Clamp((_trailingSpeed - speed) * SurgeAngle, -MaxSway, MaxSway), Clock.MotionSteps);
-        roll = _roll.Follow(turn * speed * LeanAngle, Clock.MotionSteps);
+        pitch = _pitch.Follow(Math.Clamp((_trailingSpeed - speed) * SurgeAngle, -MaxSway, MaxSway), Clock.Delta);
+        roll = _roll.Follow(turn * speed * LeanAngle, Clock.Delta);
     }
 
     private void Recoil()
