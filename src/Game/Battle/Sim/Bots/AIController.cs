@@ -75,9 +75,7 @@ public partial class AIController : Controller, ITouchListener
         _secondPowerUpDelay = _gameplayParams.DelayToUseSecondPowerUp;
     }
 
-    protected override void OnFrame() => Process();
-
-    protected virtual void Process()
+    protected override void OnFrame()
     {
         if (NetworkManager.GameRules == null)
             return;

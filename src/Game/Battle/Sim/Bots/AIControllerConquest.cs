@@ -33,7 +33,7 @@ public sealed class AIControllerConquest : AIController
         base.OnStart();
     }
 
-    protected override void Process()
+    protected override void OnFrame()
     {
         Difficulty = Lead switch
         {
@@ -41,7 +41,7 @@ public sealed class AIControllerConquest : AIController
             < -SafeLead when _usual < DifficultyLevel.Hard => _usual + 1,
             _ => _usual,
         };
-        base.Process();
+        base.OnFrame();
     }
 
     protected override Vector3 FindRandomTarget() => NetworkManager.ConquestController?.RandomPoint() ?? Vector3.Zero;
