@@ -90,7 +90,7 @@ public partial class AIController
     /// on.</summary>
     public bool ApplyFireDelay(bool state)
     {
-        if (!_gunner.IsReady(state, MyTankController))
+        if (!_gunner.Advance(MyTankController) || !state)
             return false;
         var isBlocked = IsMateInWay();
         if (!isBlocked)

@@ -7,9 +7,9 @@ namespace Duskroll.Battle.Sim.Bots;
 internal sealed class BotGunner
 {
     private TankController? _target;
+
+    /// <summary>Seconds until the next shot; negative afterwards.</summary>
     private float _pause;
-    private float _elapsed;
-    private bool _isReady;
 
     public AmmoData? Chosen { get; private set; }
 
@@ -35,18 +35,17 @@ internal sealed class BotGunner
         return best;
     }
 
-    /// <summary>Called in each step; returns true when a shot can be fired now.</summary>
-    public bool IsReady(bool wants, TankController own)
+    /// <summary>Advances the pause after a shot. Returns true when the bot can fire again.</summary>
+    public bool Advance(TankController own)
     {
-        _elapsed += own.Clock.Delta;
-        _isReady |= _elapsed > _pause;
-        return wants && _isReady && own.CanFire;
+        _pause -= own.Clock.Delta;
+        return _pause < 0 && own.CanFire;
     }
 
     /// <summary>Begins the pause after a shot. Pauses are factors of the tank's reload time.</summary>
     public void Fire(TankController own, FloatRange pauses)
     {
-        (_isReady, _elapsed, _target) = (false, 0, null);
+        _target = null;
         // Tanks with two shells fire both in quick succession, since reloading takes longer while one is left.
         _pause = own is { MaxShells: 2, Shells: 2 } ? 0 : pauses.RandomValue() * own.CurrentAttributes.ReloadTime;
     }
