@@ -43,8 +43,9 @@ public sealed partial class TankController
 
     private double? _lastPacket;
 
-    /// <summary>Full at first: when the first inputs arrive late, the next ones come sooner after them than they were sent.</summary>
-    private double _packetRemaningTime = MaxSavedSeconds;
+    /// <summary>Seconds of input that the player may send at once. Full at first: when the first inputs arrive late, the next ones come
+    /// sooner after them than they were sent.</summary>
+    private double _inputBudget = MaxSavedSeconds;
 
     /// <summary>Position in the last state that a client has received.</summary>
     public Vector3 ReceivedPosition => _receivedStateFromServer.Position;
@@ -57,14 +58,14 @@ public sealed partial class TankController
     public void ServerRegisterUserInput(NetworkMessageList<UserInput> inputMsg)
     {
         var (now, cost) = (Clock.PhysicsTime, inputMsg.Count * SecondsOfInput);
-        var budget = Math.Min(_packetRemaningTime + (now - (_lastPacket ?? now)), MaxSavedSeconds);
+        var budget = Math.Min(_inputBudget + (now - (_lastPacket ?? now)), MaxSavedSeconds);
         _lastPacket = now;
         if (cost > budget)
         {
-            _packetRemaningTime = 0;
+            _inputBudget = 0;
             return;
         }
-        _packetRemaningTime = budget - cost;
+        _inputBudget = budget - cost;
         for (var i = 0; i < inputMsg.Count; i++)
             RegisterNetworkInput(inputMsg[i]);
     }
