@@ -14,7 +14,7 @@ public sealed class GameLoop : IDisposable
     private const int FramesToSettle = 8;
 
     /// <summary>Frame rate while another window has the focus, or this one runs minimised.</summary>
-    private const int FramesBehind = 20;
+    private const int BackgroundRate = 20;
 
     private readonly Host _host;
     private readonly NativeWindow _window;
@@ -69,7 +69,7 @@ public sealed class GameLoop : IDisposable
     /// <summary>Runs one frame. Returns false after the last one.</summary>
     public bool RunFrame()
     {
-        _window.ReadEvents(_host, _host.Paused ? 100 : _window.IsMinimised ? 1000 / FramesBehind : 0);
+        _window.ReadEvents(_host, _host.Paused ? 100 : _window.IsMinimised ? 1000 / BackgroundRate : 0);
         if (_window.IsClosed)
             _host.Quit();
         if (_hasQuit)
@@ -88,7 +88,7 @@ public sealed class GameLoop : IDisposable
         _isBehind = graphics.IsSoftware;
         if (graphics.FrameLimit > 0)
         {
-            var limit = _host.Focused ? _window.FrameRate : FramesBehind;
+            var limit = _host.Focused ? _window.FrameRate : BackgroundRate;
             _isBehind &= !WaitForNext(Math.Min(graphics.FrameLimit, limit), graphics is { IsSoftware: true, IsAtRest: true });
         }
         return !_hasQuit;
