@@ -47,9 +47,8 @@ public static class BattleGain
         var item = tank.CreateItem();
         for (var level = 1; level <= tank.Parts.Muzzle.Count; level++)
         {
-            var (now, then) =
-                (item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level
-                    - 1), item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level));
+            var now = item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level - 1);
+            var then = item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level);
             if (DescribeExtra(now, then) is { Length: > 0 } extra)
                 return Texts.GunLearns.GetLocalized($"{level + 1}", extra);
         }
