@@ -46,6 +46,9 @@ public abstract class AccountServerTest : RunTest
     /// <summary>How often the client had to fetch the profile again because the server refused what it had already applied.</summary>
     protected int Resyncs { get; private set; }
 
+    /// <summary>Time until midnight UTC before the next Monday, when weeks and wars begin.</summary>
+    protected TimeSpan UntilMonday => Player.NextMonday(Server.Now) - Server.Now;
+
     public override void Dispose()
     {
         try

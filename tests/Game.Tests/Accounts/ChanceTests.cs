@@ -107,7 +107,7 @@ public sealed class ChanceTests : AccountServerTest
     [Fact]
     public void TheLastSecondOfAWeekBringsOneFreeDraw()
     {
-        Time.Offset += Player.NextMonday(Server.Now) - TimeSpan.FromSeconds(0.5) - Server.Now;
+        Time.Offset += UntilMonday - TimeSpan.FromSeconds(0.5);
         Change(static player => player.LuckyDraw.DrawOnce("free"));
         Assert.Throws<Refusal>(() => Change(static player => player.LuckyDraw.DrawOnce("free")));
         Assert.Equal(1, Kept().luckDrawStates!.count);

@@ -355,7 +355,7 @@ public sealed class ClashTests : AccountServerTest
     /// <summary>Players of one legion whose war began yesterday.</summary>
     private List<(Client Client, SilentClient Line)> EnterWar(int players)
     {
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now;
+        Time.Offset += UntilMonday;
         var ids = new List<UniqueId>();
         for (var i = 0; i < players; i++)
         {

@@ -259,7 +259,7 @@ public sealed class KeepingTests : AccountServerTest
     public void NoWarIsWonTwice()
     {
         Time.Advance(TimeSpan.FromMinutes(6));
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        Time.Offset += UntilMonday;
         Server.Legions.CatchUp();
         var before = Past();
         RestartServer(damage: static file => Spoil(file, "\"IsOver\":true", 1));
@@ -330,7 +330,7 @@ public sealed class KeepingTests : AccountServerTest
             Assert.NotEqual(points, player.User.vipPoints);
         });
 
-        System.Text.Json.Nodes.JsonObject Battle(int kills) =>
+        JsonObject Battle(int kills) =>
             new MatchEndUserInfo { UserId = Profile.Id, Kills = kills }.CreatePlayerJson();
     }
 

@@ -216,7 +216,7 @@ public sealed class LegionTests : AccountServerTest
     {
         SignIn();
         Reach(5);
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(3);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(3);
         var id = Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId;
         Assert.True(Result(Client.ApplyForMembership(id)));
         Fetch();
@@ -276,7 +276,7 @@ public sealed class LegionTests : AccountServerTest
     [InlineData(true, 30, 1)]
     public void TheCratesOfAWarGoAfterWhoCantCollectThem(bool leaves, int weeks, int letters)
     {
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(5);
         SignIn();
         var legion = EnterLegion();
         Time.Offset += TimeSpan.FromDays(3);
@@ -306,7 +306,7 @@ public sealed class LegionTests : AccountServerTest
     {
         SignIn();
         Reach(5);
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        Time.Offset += UntilMonday;
         var id = Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId;
         Assert.True(Result(Client.ApplyForMembership(id)));
         foreach (var ahead in (int[])[60, 3, 10])
@@ -351,7 +351,7 @@ public sealed class LegionTests : AccountServerTest
     [Fact]
     public void EachDayOfAWarBringsAClash()
     {
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(25);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(25);
         var legion = Server.Legions.Ranked()[0].Id;
         for (var day = 0; day < 4; day++)
         {
@@ -477,9 +477,9 @@ public sealed class LegionTests : AccountServerTest
     {
         SignIn();
         Reach(5);
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        Time.Offset += UntilMonday;
         Assert.True(Result(Client.ApplyForMembership(Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId)));
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now - TimeSpan.FromMinutes(minutesLeft);
+        Time.Offset += UntilMonday - TimeSpan.FromMinutes(minutesLeft);
         SignIn(Profile.Id);
         if (isOpen)
             Assert.True(Result(Client.JoinSyncBattleLobby()));
@@ -492,7 +492,7 @@ public sealed class LegionTests : AccountServerTest
     {
         SignIn();
         Reach(5);
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(3);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(3);
         var id = Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId;
         Assert.True(Result(Client.ApplyForMembership(id)));
         Assert.Throws<RefusedException>(() => Result(Client.JoinSyncBattleLobby()));

@@ -445,7 +445,7 @@ public sealed class RoomReportTests : AccountServerTest
     [Fact]
     public void ABattleThatIsToldLateCountsForItsOwnDayAndWeek()
     {
-        Time.Offset += Player.NextMonday(Server.Now).AddHours(-1) - Server.Now;
+        Time.Offset += UntilMonday - TimeSpan.FromHours(1);
         SignIn();
         var mission = Data.Missions.First(static mission => mission is { Counts: MissionData.Deed.Battle, Mode: null, TankType: "" });
         var account = Change(player => player.Missions.missions = new()
@@ -472,7 +472,7 @@ public sealed class RoomReportTests : AccountServerTest
     [Fact]
     public void ABattleOverMondaysMidnightIsPaidByTheLeagueInWhichItBegan()
     {
-        Time.Offset += Player.NextMonday(Server.Now).AddSeconds(-10) - Server.Now;
+        Time.Offset += UntilMonday - TimeSpan.FromSeconds(10);
         SignIn();
         var battle = Server.OpenRoom(_play, [], []).GetAwaiter().GetResult().BattleId;
         var account = Change(player =>

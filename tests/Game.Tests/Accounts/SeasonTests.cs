@@ -221,7 +221,7 @@ public sealed class SeasonTests : AccountServerTest
     {
         SignIn();
         EnterLegion();
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(1);
         Fight(battles: 30);
         var first = Profile.PublicId;
         SignIn();
@@ -258,7 +258,7 @@ public sealed class SeasonTests : AccountServerTest
     {
         SignIn();
         var (mate, legion) = (Profile.Id, EnterLegion());
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(1);
         Fight(battles: 30);
         SignIn();
         EnterLegion();
@@ -290,7 +290,7 @@ public sealed class SeasonTests : AccountServerTest
     [InlineData(40)]
     public void AWeeksWorkForTheLegionIsPaidOnceWhateverTheClockDid(int daysWrong)
     {
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(1);
         SignIn();
         EnterLegion();
         Time.Offset += TimeSpan.FromDays(7);

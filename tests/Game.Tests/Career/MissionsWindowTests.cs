@@ -463,7 +463,7 @@ public sealed class MissionsWindowTests : WindowTest
     [Fact]
     public void TheClansMissionIsPaidToWhoHelped()
     {
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(1);
         EnterLegion();
         // Otherwise the player would have to wait after changing legions.
         Change(player => player.User.clanIdContributingTo = UniqueId.Empty);
@@ -505,7 +505,7 @@ public sealed class MissionsWindowTests : WindowTest
     [Fact]
     public void WhoChangedHisClanIsToldWhenHisWinsCount()
     {
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(12);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(12);
         Change(player => player.User.clanIdContributingTo = UniqueId.Empty);
         var former = EnterLegion();
         Win(1);

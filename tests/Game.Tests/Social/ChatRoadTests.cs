@@ -72,7 +72,7 @@ public sealed class ChatRoadTests : ChatServerTest
     [Fact]
     public void WhoIsHereWhenAWarBeginsIsHeardInIt()
     {
-        Time.Offset += Player.NextMonday(Server.Now).AddHours(23.9) - Server.Now;
+        Time.Offset += UntilMonday + TimeSpan.FromHours(23.9);
         var (line, heard, _) = Enter(Host, ClanRoom);
         Until(() =>
         {

@@ -326,7 +326,7 @@ public sealed class LegionWindowTests : WindowTest
     {
         var keeper = new ScriptedKeeper();
         Host.Put<IConnectionKeeper>(keeper);
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(5);
         EnterLegion();
         Time.Offset += TimeSpan.FromDays(2);
         Synchronise();
@@ -602,7 +602,7 @@ public sealed class LegionWindowTests : WindowTest
     [Fact]
     public void AWarIsChosenFoughtAndCollected()
     {
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(5);
         var legion = EnterLegion();
         SignIn(Profile.Id);
         App.UpdatePlayerClan();
@@ -652,7 +652,7 @@ public sealed class LegionWindowTests : WindowTest
     public void TheNextWarIsPromisedOnlyToALegionThatTakesPart()
     {
         const string Promise = "No war yet. The next one is yours.";
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(5);
         EnterLegion();
         SignIn(Profile.Id);
         App.UpdatePlayerClan();
@@ -671,7 +671,7 @@ public sealed class LegionWindowTests : WindowTest
     [Fact]
     public void WhoJoinsDuringAWarIsNotToldThatThereIsNone()
     {
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(5);
         EnterLegion();
         Time.Offset += TimeSpan.FromDays(3);
         Server.Legions.CatchUp();
@@ -695,7 +695,7 @@ public sealed class LegionWindowTests : WindowTest
     [InlineData(false)]
     public void CratesOfAWarFollowWhoChangesHisLegion(bool isFounder)
     {
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(5);
         var former = EnterLegion();
         Time.Offset += TimeSpan.FromDays(3);
         Change(player => player.CountForWar(3000));
@@ -740,7 +740,7 @@ public sealed class LegionWindowTests : WindowTest
     public void CollectedWarCratesAreNotOfferedAgain()
     {
         Host.Scenes.Current.Add(new ClanWarController());
-        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(5);
+        Time.Offset += UntilMonday + TimeSpan.FromHours(5);
         EnterLegion();
         Time.Offset += TimeSpan.FromDays(3);
         Change(player => player.CountForWar(3000));

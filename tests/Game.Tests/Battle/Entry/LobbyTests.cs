@@ -393,7 +393,7 @@ public sealed class LobbyTests : WindowTest
     /// <summary>Puts the player into a legion whose war began yesterday.</summary>
     private UniqueId EnterWar()
     {
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        Time.Offset += UntilMonday;
         var legion = EnterLegion();
         Time.Offset += TimeSpan.FromDays(1.5);
         return legion;

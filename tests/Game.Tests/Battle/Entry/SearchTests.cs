@@ -514,7 +514,7 @@ public sealed class SearchTests : WindowTest
     [InlineData(false)]
     public void WhoGoesOnFightingStaysInHisWar(bool hasWar)
     {
-        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now;
+        Time.Offset += UntilMonday;
         EnterLegion();
         Time.Offset += TimeSpan.FromDays(hasWar ? 1.5 : 0.5);
         Fetch();
