@@ -125,30 +125,18 @@ public sealed class BattleDoubling : Widget
         Fitted?.Invoke(isOffered ? OfferRoom : isCountedTwice ? NoteRoom : 0);
     }
 
-    /// <summary>Replaces the usual handler of watched videos: the server records this one with the request to count the battle
-    /// again.</summary>
     private IEnumerator CountForVideo()
     {
         if (_isUnderWay)
             yield break;
         _isUnderWay = true;
-        var isWatched = false;
-        AdsManager.WatchedAd -= App.OnWatchedAds;
-        AdsManager.WatchedAd += Watched;
-        // Restored even when the scene is unloaded meanwhile.
-        using var shown = AdsManager.ShowVideo(ForVideo!, isCustom: true).OnFinished((Task _) =>
-        {
-            AdsManager.WatchedAd -= Watched;
-            AdsManager.WatchedAd += App.OnWatchedAds;
-        });
+        using var shown = App.ShowUnreportedVideo(ForVideo!, isCustom: true);
         yield return shown;
         _isUnderWay = false;
-        if (isWatched)
+        if (shown.Valid)
             yield return Count(ForVideo, isVideo: true);
         else
             Offer();
-
-        void Watched(PlacementData placement) => isWatched = true;
     }
 
     /// <summary>Asks the server to count the battle again, and shows only what it grants.</summary>

@@ -17,5 +17,14 @@ public static class WatchedAds
             if (!told.Valid)
                 App.OfflineWatchedAds.Add(placement);
         });
+
+        /// <summary>Shows a video that the caller reports to the server, with the request for its reward.</summary>
+        public static AdsManager.ShowVideoTask ShowUnreportedVideo(PlacementData placement, bool isCustom)
+        {
+            AdsManager.WatchedAd -= App.OnWatchedAds;
+            // Restored even when the scene is unloaded meanwhile.
+            return AdsManager.ShowVideo(placement, isCustom)
+                .OnFinished((AdsManager.ShowVideoTask _) => AdsManager.WatchedAd += App.OnWatchedAds);
+        }
     }
 }

@@ -237,29 +237,20 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         GoOn(request.Result!);
     }
 
-    /// <summary>Repairs the tank for a video. The repair request already reports the video, so the usual report is suppressed.</summary>
+    /// <summary>Repairs the tank for a video.</summary>
     private IEnumerator RecoverWithAD()
     {
         if (Video is not { } placement)
             yield break;
-        var isWatched = false;
-        AdsManager.WatchedAd -= App.OnWatchedAds;
-        AdsManager.WatchedAd += Watched;
-        using var shown = AdsManager.ShowVideo(placement, isCustom: false).OnFinished((Task _) =>
-        {
-            AdsManager.WatchedAd -= Watched;
-            AdsManager.WatchedAd += App.OnWatchedAds;
-        });
+        using var shown = App.ShowUnreportedVideo(placement, isCustom: false);
         yield return shown;
-        if (!isWatched)
+        if (!shown.Valid)
             yield break;
         var request = Expect(App.ResurgenceFortuneTower(FortuneTower_Ad, 0));
         yield return request;
         request.Demand();
         Analytics.SendFortuneEvent_Resurgence("Ad", 0);
         GoOn(request.Result!);
-
-        void Watched(PlacementData _) => isWatched = true;
     }
 
     /// <summary>Continues on the same floor, without the mine's card.</summary>
