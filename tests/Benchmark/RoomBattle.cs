@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Threading;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
@@ -9,13 +8,12 @@ using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 using Duskroll.Social.Chat;
 using Duskroll.Tests.Rooms;
-using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Benchmark;
 
 /// <summary>A battle on a room server, in which AI controllers also drive the players' tanks. Server and clients use an in-memory network,
 /// so that the result doesn't depend on how busy the machine is.</summary>
-internal sealed class RoomBattle : IRoomAccounts
+internal static class RoomBattle
 {
     private const string Token = "report";
 
@@ -24,12 +22,6 @@ internal sealed class RoomBattle : IRoomAccounts
 
     /// <summary>Loaded once and shared by all battles, as by all rooms of a server.</summary>
     private static readonly Lazy<RoomContent> _content = new();
-
-    private readonly ConcurrentQueue<MatchReport> _reports = [];
-
-    private RoomBattle()
-    {
-    }
 
     public static UserProfile Newcomer
     {
@@ -71,11 +63,11 @@ internal sealed class RoomBattle : IRoomAccounts
         PlayData play, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, ulong seed, Action<TankController> drive,
         Action<TankNetworkManager, GameStatus> look, Action<KillEvent>? hear = null)
     {
-        var (battle, time, network, drivers) = (new RoomBattle(), new ManualTime(), new MemoryNetwork(), 0);
+        var (accounts, time, network, drivers) = (new AcceptingAccounts(), new ManualTime(), new MemoryNetwork(), 0);
         foreach (var seat in seats)
             seat.AccessToken = Token;
         using var host = new Host(time, seed);
-        using var room = new Room(play.UniqueId, seats, people, battle, time, seed, _content.Value);
+        using var room = new Room(play.UniqueId, seats, people, accounts, time, seed, _content.Value);
         TankNetworkManager match;
         using (room.Host.Enter())
             match = App.NetworkManager;
@@ -110,12 +102,12 @@ internal sealed class RoomBattle : IRoomAccounts
                 look(match, status);
         }
         // The report comes from another thread, and the battle would go on meanwhile.
-        SpinWait.SpinUntil(() => !battle._reports.IsEmpty, TimeSpan.FromMinutes(1));
+        SpinWait.SpinUntil(() => !accounts.Reports.IsEmpty, TimeSpan.FromMinutes(1));
         for (var i = 0; i < 30; i++)
             Step();
-        return battle._reports.Count == 1
-            ? battle._reports.First()
-            : throw new InvalidOperationException($"{battle._reports.Count} reports");
+        return accounts.Reports.Count == 1
+            ? accounts.Reports.First()
+            : throw new InvalidOperationException($"{accounts.Reports.Count} reports");
 
         void Step()
         {
@@ -123,20 +115,5 @@ internal sealed class RoomBattle : IRoomAccounts
             host.Step();
             room.Step();
         }
-    }
-
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>
-        Answer.FromResult(true);
-
-    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Fall(UniqueId userId, UniqueId battleId) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Report(MatchReport report)
-    {
-        _reports.Enqueue(report);
-        return Answer.CompletedTask;
     }
 }

@@ -3,13 +3,12 @@ using Duskroll.Data;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 using Duskroll.Tests.Rooms;
-using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Benchmark;
 
 /// <summary>Measures a battle of eight scripted players over real sockets. Prints how many players this machine could serve before a step
 /// takes too long, and the memory for each. Uses processor time, so that other load doesn't matter.</summary>
-internal sealed class RoomBenchmark : IRoomAccounts
+internal sealed class RoomBenchmark
 {
     public const string Name = "rooms";
 
@@ -38,17 +37,6 @@ internal sealed class RoomBenchmark : IRoomAccounts
         Console.WriteLine($"{Environment.ProcessorCount} cores run {rooms} of them at once");
     }
 
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>
-        Answer.FromResult(true);
-
-    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Fall(UniqueId userId, UniqueId battleId) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
-
     /// <summary>Memory for each further battle of one player and bots, in bytes.</summary>
     private long MeasureMemory()
     {
@@ -66,7 +54,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
         void Open()
         {
             var seat = new MatchSeat(UniqueId.Generate(), RoomBattle.Newcomer) { AccessToken = "report" };
-            var room = new Room(play.UniqueId, [seat], [], this, time, seed: 1, _content);
+            var room = new Room(play.UniqueId, [seat], [], new AcceptingAccounts(), time, seed: 1, _content);
             rooms.Add(room);
             while (!room.Port.IsCompleted)
                 Step(room);
@@ -102,7 +90,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
             return new MatchSeat(UniqueId.Generate(), account) { AccessToken = account.publicId.ToString() };
         }).ToList();
         var start = ProcessorTime.Now;
-        using var room = new Room(play.UniqueId, seats, [], this, time, seed: 1, _content);
+        using var room = new Room(play.UniqueId, seats, [], new AcceptingAccounts(), time, seed: 1, _content);
         while (!room.Port.IsCompleted)
             Step();
         var opening = ProcessorTime.Now - start;

@@ -6,12 +6,12 @@ using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shell;
-using Answer = System.Threading.Tasks.Task;
+using Duskroll.Tests.Rooms;
 
 namespace Duskroll.Gallery.Battle;
 
 /// <summary>A battle on a room server with a latency of 150 ms, as a distant player experiences it.</summary>
-internal class OnlinePage : GalleryPage, IRoomAccounts
+internal class OnlinePage : GalleryPage
 {
     private const string Token = "gallery";
 
@@ -34,7 +34,8 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
         App.NetworkManager.AccessToken = Token;
         App.NetworkManager.Transport =
             () => new PoorLine(new UdpTransport(time), time) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.02f };
-        Room = new Room(play.UniqueId, [new MatchSeat(UniqueId.Generate(), account) { AccessToken = Token }], [], this, time, seed: 1);
+        var seat = new MatchSeat(UniqueId.Generate(), account) { AccessToken = Token };
+        Room = new Room(play.UniqueId, [seat], [], new AcceptingAccounts(), time, seed: 1);
         scene.Host.Scenes.Lasting.Add(new RoomStepper(Room));
         scene.Host.Scenes.Lasting.Add(new BattlePage.Driver { Acts = Act });
     }
@@ -62,17 +63,6 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
         player.MoveDirection(way.Length() > 18 ? Vector2.UnitY : Vector2.Zero);
         player.FireButtonState(way.Length() < 45 && player.FireHitsTank(player.FireDirection));
     }
-
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>
-        Answer.FromResult(true);
-
-    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Fall(UniqueId userId, UniqueId battleId) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 
     /// <summary>Steps the room together with the page, whose clock may not run in real time.</summary>
     private sealed class RoomStepper(Room room) : Component

@@ -10,15 +10,17 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Rooms;
 
-public sealed class RoomServerTests : IRoomAccounts
+public sealed class RoomServerTests
 {
+    private readonly AcceptingAccounts _accounts = new();
+
     /// <summary>Each battle runs on its own threads, over real sockets.</summary>
     [Fact]
     public void BattlesRunBesideOneAnother()
     {
         var time = new ManualTime();
         using var host = new Host(time);
-        using var server = time.Await(new RoomServer(this, time));
+        using var server = time.Await(new RoomServer(_accounts, time));
         var play = host.Get<GameData>().Plays[0].UniqueId;
         var seats = Enumerable.Range(0, 2).Select(_ =>
         {
@@ -46,7 +48,7 @@ public sealed class RoomServerTests : IRoomAccounts
     public void ABattleIsCalledOffWhileItIsBeingOpened()
     {
         using var host = new Host();
-        var room = new Room(host.Get<GameData>().Plays[0].UniqueId, [], [], this, new ManualTime(), seed: 1);
+        var room = new Room(host.Get<GameData>().Plays[0].UniqueId, [], [], _accounts, new ManualTime(), seed: 1);
         room.Dispose();
         Assert.True(room.Port.IsCanceled);
     }
@@ -57,7 +59,7 @@ public sealed class RoomServerTests : IRoomAccounts
     [InlineData(true)]
     public async Answer OnlyAnOpenRoomIsThereForOtherMachines(bool isOpen)
     {
-        using var server = new RoomServer(this, TimeProvider.System, isOpen);
+        using var server = new RoomServer(_accounts, TimeProvider.System, isOpen);
         var room = await server.Open(GameContent.Read().Plays[0].UniqueId, [], []);
         var listening = IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Where(place => place.Port == room.Port);
         Assert.Equal(isOpen ? IPAddress.Any : IPAddress.Loopback, Assert.Single(listening).Address);
@@ -69,7 +71,7 @@ public sealed class RoomServerTests : IRoomAccounts
     public async Answer AServerWhoseRoomsNobodyReachesSaysSoOnce()
     {
         var (time, warnings, battles) = (new ManualTime(), new ConcurrentQueue<string>(), new List<UniqueId>());
-        using var server = time.Await(new RoomServer(this, time, isOpen: true));
+        using var server = time.Await(new RoomServer(_accounts, time, isOpen: true));
         Log.Written += Keep;
         for (var battle = 0; battle < 2; battle++)
         {
@@ -86,15 +88,4 @@ public sealed class RoomServerTests : IRoomAccounts
 
         void Keep(Log.Level level, string text) => warnings.Enqueue(text);
     }
-
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) =>
-        Answer.FromResult(true);
-
-    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Fall(UniqueId userId, UniqueId battleId) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Leave(UniqueId userId, UniqueId battleId, UsedStock used) => Answer.CompletedTask;
-
-    Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 }
