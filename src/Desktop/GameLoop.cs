@@ -21,7 +21,6 @@ public sealed class GameLoop : IDisposable
     private readonly SceneDrawer _drawer;
     private readonly HashSet<string> _drawingErrors = [];
     private readonly Action _showPicture;
-    private bool _hasQuit;
     private ulong _lastFrame;
     private int _unsettledFrames;
     private bool _wasAtRest;
@@ -46,7 +45,6 @@ public sealed class GameLoop : IDisposable
         graphics.Processor = window.Processor;
         graphics.IsSoftware = graphics.Processor.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
             || graphics.Processor.Contains("software", StringComparison.OrdinalIgnoreCase);
-        host.Quitting += () => _hasQuit = true;
         window.Dragged = ShowFrame;
         host.Scenes.Loaded += scene =>
         {
@@ -72,7 +70,7 @@ public sealed class GameLoop : IDisposable
         _window.ReadEvents(_host, _host.Paused ? 100 : _window.IsMinimised ? 1000 / BackgroundRate : 0);
         if (_window.IsClosed)
             _host.Quit();
-        if (_hasQuit)
+        if (_host.IsQuitting)
             return false;
         _host.SetPaused(_window.IsMinimised && !_host.RunsMinimised);
         if (_host.Paused)
@@ -82,7 +80,7 @@ public sealed class GameLoop : IDisposable
         }
         ShowFrame();
         if (_window.IsMinimised)
-            return !_hasQuit;
+            return !_host.IsQuitting;
         var graphics = _host.Get<Graphics>();
         CollectGarbage(graphics.IsAtRest);
         _isBehind = graphics.IsSoftware;
@@ -91,7 +89,7 @@ public sealed class GameLoop : IDisposable
             var limit = _host.Focused ? _window.FrameRate : BackgroundRate;
             _isBehind &= !WaitForNext(Math.Min(graphics.FrameLimit, limit), graphics is { IsSoftware: true, IsAtRest: true });
         }
-        return !_hasQuit;
+        return !_host.IsQuitting;
     }
 
     public void Dispose()
