@@ -7,6 +7,7 @@ namespace Duskroll.Engine.Interface;
 /// and after each change, and draws <see cref="Paintings"/> after each <see cref="Host.Step"/>.</summary>
 public sealed partial class Display
 {
+    /// <summary>Minimum seconds between two clearings of the atlas, which interrupt the game.</summary>
     private const double AtlasClearInterval = 10;
 
     private readonly Host _host;
@@ -17,7 +18,6 @@ public sealed partial class Display
     private readonly List<Canvas> _hidden = [];
     private readonly List<CanvasPainting> _paintings = [];
     private readonly List<IMoving> _moving = [];
-    private bool _clearsAtlasSoon;
     private double _atlasClearedAt = -AtlasClearInterval;
 
     public Display(Host host)
@@ -134,9 +134,6 @@ public sealed partial class Display
 
     internal void RaiseRowPassed() => RowPassed.Raise();
 
-    /// <summary>Schedules clearing the atlas, which holds much that is no longer visible. Happens at most every ten seconds.</summary>
-    internal void ClearAtlasSoon() => _clearsAtlasSoon = true;
-
     private void Mirror()
     {
         foreach (var canvas in _canvases)
@@ -158,11 +155,10 @@ public sealed partial class Display
                 continue;
             _moving.RemoveAt(i--);
         }
-        if (_clearsAtlasSoon && _host.Clock.UnscaledTime - _atlasClearedAt >= AtlasClearInterval)
+        if (_atlas.IsLarge && _host.Clock.UnscaledTime - _atlasClearedAt >= AtlasClearInterval)
         {
-            (_clearsAtlasSoon, _atlasClearedAt) = (false, _host.Clock.UnscaledTime);
-            if (_atlas.IsLarge)
-                ClearAtlas();
+            _atlasClearedAt = _host.Clock.UnscaledTime;
+            ClearAtlas();
         }
         var changed = false;
         _paintings.Clear();

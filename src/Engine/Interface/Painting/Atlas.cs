@@ -5,7 +5,7 @@ namespace Duskroll.Engine.Interface.Painting;
 
 /// <summary>Texture atlas with the visible glyphs and pictures. Each is rendered once at the exact size in which it is shown; photographs
 /// in a size close to it.</summary>
-internal sealed class Atlas(Host host) : IDisposable
+internal sealed class Atlas : IDisposable
 {
     private const int PageWidth = 2048;
 
@@ -50,7 +50,8 @@ internal sealed class Atlas(Host host) : IDisposable
         return _pictures[key] = Store(width, height, default, true);
     }
 
-    /// <summary>True when most of the content can no longer be in use.</summary>
+    /// <summary>True when it should be cleared, since most of its content is no longer visible: further pages cost draw calls, and large
+    /// pictures memory.</summary>
     public bool IsLarge => _sheets.Count > 1 || _largePixels > MaxLargePixels;
 
     /// <summary>Removes everything. All canvases must be repainted afterwards.</summary>
@@ -139,8 +140,6 @@ internal sealed class Atlas(Host host) : IDisposable
         AtlasSpot WriteApart()
         {
             _largePixels += width * height;
-            if (IsLarge)
-                host.Get<Display>().ClearAtlasSoon();
             var own = new Sheet(new PaintPage(w, h + Sheet.Margin));
             var spot = Write(own, own.Find(w, h)!.Value);
             // Frees the large scratch bitmap, which most pictures don't need.
@@ -162,9 +161,6 @@ internal sealed class Atlas(Host host) : IDisposable
     {
         var sheet = new Sheet(new PaintPage(width, height));
         _sheets.Add(sheet);
-        // Each further page costs draw calls, so the atlas is rebuilt soon with what is still visible.
-        if (_sheets.Count > 1)
-            host.Get<Display>().ClearAtlasSoon();
         return sheet;
     }
 
