@@ -38,7 +38,7 @@ public sealed class TouchDrag : Component, ITouchDrag
     /// <summary>Pressure above which <see cref="PressureHappened"/> is raised.</summary>
     public float MinimumPressureToFire { get; set; } = 5;
 
-    public bool IsDragging { get; private set; }
+    public bool IsDragging => _fingers.Exists(static finger => !finger.IsLifted);
 
     /// <summary>Tracked fingers, in the order in which they touched the screen, with those that were lifted in this frame.</summary>
     public IReadOnlyList<Finger> Fingers => _fingers;
@@ -66,7 +66,6 @@ public sealed class TouchDrag : Component, ITouchDrag
     {
         Host.Get<Display>().Used -= OnControlUsed;
         Host.Unhook(FramePhase.Input, ReadTouches);
-        IsDragging = false;
         _fingers.Clear();
     }
 
@@ -87,8 +86,7 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     private void TrackTouches(IReadOnlyList<Touch> touches)
     {
-        if (Find(MouseId) is { } mouse)
-            Lift(mouse);
+        Find(MouseId)?.IsLifted = true;
         for (var i = 0; i < touches.Count; i++)
         {
             var touch = touches[i];
@@ -105,7 +103,7 @@ public sealed class TouchDrag : Component, ITouchDrag
             CheckPressure(finger);
             if (touch.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled))
                 continue;
-            Lift(finger);
+            finger.IsLifted = true;
             if (touch.Phase == TouchPhase.Ended)
                 CheckTap(finger);
         }
@@ -124,7 +122,7 @@ public sealed class TouchDrag : Component, ITouchDrag
             finger = Begin(devices.MousePosition, MouseId);
         if (isHeld || finger == null)
             return;
-        Lift(finger);
+        finger.IsLifted = true;
         CheckTap(finger);
     }
 
@@ -140,7 +138,6 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     private Finger Begin(Vector2 position, int id)
     {
-        IsDragging = true;
         var finger = new Finger(id, position, Clock.UnscaledTime);
         _fingers.Add(finger);
         return finger;
@@ -152,13 +149,6 @@ public sealed class TouchDrag : Component, ITouchDrag
             finger.StartedMovingTime = Clock.UnscaledTime;
         finger.InputDelta = (position - finger.LastPosition) * _dragMod;
         finger.LastPosition = position;
-    }
-
-    /// <summary>Ends the drag. The finger's last movement still counts in this frame.</summary>
-    private void Lift(Finger finger)
-    {
-        finger.IsLifted = true;
-        IsDragging = _fingers.Exists(static other => !other.IsLifted);
     }
 
     private void CheckPressure(Finger finger)
@@ -195,7 +185,7 @@ public sealed class TouchDrag : Component, ITouchDrag
 
         public float Pressure { get; internal set; }
 
-        /// <summary>True in the frame in which the finger has left the screen.</summary>
+        /// <summary>True in the frame in which the finger has left the screen; its last movement still counts.</summary>
         internal bool IsLifted { get; set; }
     }
 }
