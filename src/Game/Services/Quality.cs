@@ -36,7 +36,7 @@ public sealed class Quality : Component
     private readonly int[] _lateFrames = new int[Graphics.Levels - 1];
 
     private bool _isMeasuring;
-    private bool _isTrial;
+    private DelayedCall? _trial;
     private TimeSpan _lastFrame;
     private double _passed;
     private int _frames;
@@ -59,9 +59,9 @@ public sealed class Quality : Component
     /// isn't saved.</summary>
     public void TryQuality(int level)
     {
-        _isTrial = true;
+        _trial?.Cancel();
+        _trial = After(TrialTime, SaveTrial);
         SetQuality(level);
-        After(TrialTime, SaveTrial);
     }
 
     /// <summary>Sets and saves the player's choice.</summary>
@@ -109,13 +109,13 @@ public sealed class Quality : Component
 
     protected override void OnQuitting()
     {
-        if (_isTrial)
+        if (_trial != null)
             SaveTrial();
     }
 
     private void SaveTrial()
     {
-        _isTrial = false;
+        _trial = null;
         SetPersistentQuality(Graphics.Level);
     }
 

@@ -30,7 +30,9 @@ public sealed class OptionsWindowTests : WindowTest
 
         // The quality is saved only when the player stays with it for some time, but applied at once.
         Choose("Ultra");
+        Frames(40, 0.1);
         Choose("Low");
+        Frames(20, 0.1);
         Assert.Equal((0, ""), (Host.Get<Graphics>().Level, Kept("QualityOptions")));
         Frames(60, 0.1);
         Assert.Equal("0", Kept("QualityOptions"));
