@@ -107,6 +107,31 @@ public sealed class PoorLineTests : IDisposable
         Assert.Empty(corrections);
     }
 
+    /// <summary>On a slow line, a lost datagram is only there after more than a second.</summary>
+    [Fact]
+    public void ATankDoesNotWaitForALostPacket()
+    {
+        using var match = new RoomMatch(seats: 1);
+        PoorLine? line = null;
+        var ada = match.Join(0, real => line = new PoorLine(real, match.Time) { Delay = TimeSpan.FromSeconds(0.25) });
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        ada.TrueTank!.ForceState(new() { Position = new(55, 0, -100) });
+        match.Step(60);
+        ada.Steer(static tank => tank.MoveDirection(Vector2.UnitY));
+        match.Step(30);
+        line!.Delay = TimeSpan.FromSeconds(1.5);
+        for (var step = 0; step < 90; step++)
+        {
+            if (step == 3)
+                line.Delay = TimeSpan.FromSeconds(0.25);
+            var before = ada.Tank!.Object.Position;
+            match.Step();
+            Assert.NotEqual(before, ada.Tank.Object.Position);
+        }
+    }
+
     /// <summary>The tank has two shells.</summary>
     [Fact]
     public void ShotsCountAlsoWhenTheyArriveTogether()

@@ -5,8 +5,8 @@ namespace Duskroll.Battle.Sim;
 // Client-side prediction and reconciliation of the player's own tank.
 public sealed partial class TankController
 {
-    /// <summary>Maximum number of unacknowledged inputs; then the tank waits for the server. After a gap in the connection, it would drop
-    /// further ones and throw the tank back.</summary>
+    /// <summary>Maximum number of inputs that a gap in the connection holds up; then the tank waits for the server. It would drop further
+    /// ones and throw the tank back.</summary>
     private const int MaxAhead = MaxQueuedInputs - (2 * MaxInputsPerStep);
 
     /// <summary>Seconds after which the tank drives on in any case: a connection that is still there may have lost all inputs.</summary>
@@ -18,7 +18,10 @@ public sealed partial class TankController
     /// <summary>Raised after a misprediction, with its distance in metres.</summary>
     internal event Action<float>? Corrected;
 
-    private bool IsWaitingForServer => _prediction is { Count: >= MaxAhead, TimeWithoutAnswer: < MaxWait };
+    private bool IsWaitingForServer => _prediction.Count >= MaxAhead + InputsUnderWay && _prediction.TimeWithoutAnswer < MaxWait;
+
+    /// <summary>Number of inputs that are unacknowledged in any case, because of the latency.</summary>
+    private int InputsUnderWay => (int)((_networkManager.LocalClient?.Connection?.Ping ?? 0) / (1000 * Clock.PhysicsDelta));
 
     private void StepPredicted()
     {
