@@ -132,6 +132,25 @@ public sealed class PoorLineTests : IDisposable
         }
     }
 
+    /// <summary>The server hangs during the countdown, while the player's clock runs on. It drops what he does before the match
+    /// begins.</summary>
+    [Fact]
+    public void WhoStartsBeforeTheServerCanSoonDrive()
+    {
+        using var match = new RoomMatch("Clan Clash at Harvest Ridge", seats: 1);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.Tank != null
+            && match.Room.Host.Scenes.Find<GameStatus>()!.GameTime == match.Match.GameRules!.TimeSeconds + 1);
+        ada.Steer(static tank => tank.MoveDirection(Vector2.UnitY));
+        for (var step = 0; step < 120; step++)
+        {
+            ada.Time.Advance(Clock.PhysicsDelta);
+            ada.Host.Step();
+        }
+        match.Step(120);
+        Assert.True(ada.TrueTank!.Velocity > 0);
+    }
+
     /// <summary>The tank has two shells.</summary>
     [Fact]
     public void ShotsCountAlsoWhenTheyArriveTogether()

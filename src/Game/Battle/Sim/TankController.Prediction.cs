@@ -9,8 +9,9 @@ public sealed partial class TankController
     /// ones and throw the tank back.</summary>
     private const int MaxAhead = MaxQueuedInputs - (2 * MaxInputsPerStep);
 
-    /// <summary>Seconds after which the tank drives on in any case: a connection that is still there may have lost all inputs.</summary>
-    private const float MaxWait = 10;
+    /// <summary>Seconds after which a waiting tank sends one more input. If the server has dropped all others, as it does before the match
+    /// begins, it answers this one.</summary>
+    private const float RetryInterval = 2;
 
     private readonly Prediction _prediction = new();
     private bool _isReplaying;
@@ -18,7 +19,8 @@ public sealed partial class TankController
     /// <summary>Raised after a misprediction, with its distance in metres.</summary>
     internal event Action<float>? Corrected;
 
-    private bool IsWaitingForServer => _prediction.Count >= MaxAhead + InputsUnderWay && _prediction.TimeWithoutAnswer < MaxWait;
+    private bool IsWaitingForServer =>
+        _prediction.Count >= MaxAhead + InputsUnderWay + (int)(_prediction.TimeWithoutAnswer / RetryInterval);
 
     /// <summary>Number of inputs that are unacknowledged in any case, because of the latency.</summary>
     private int InputsUnderWay => (int)((_networkManager.LocalClient?.Connection?.Ping ?? 0) / (1000 * Clock.PhysicsDelta));
