@@ -154,12 +154,14 @@ public sealed class WatchedBattleTests
             Assert.InRange(Vector3.Distance(before, seen.Object.Position) / Clock.PhysicsDelta, slowest, 20);
         }
 
-        // Without a line to the server it stops, and must not sound as if it drove on.
+        // Without a line to the server it stops, rolls back to its last known place, and must not sound as if it drove on.
         match.Forget(ada);
         for (var step = 0; step < 60; step++)
         {
+            var before = seen.Object.Position.Z;
             ada.Time.Advance(Clock.PhysicsDelta);
             ada.Host.Step();
+            Assert.InRange((seen.Object.Position.Z - before) / Clock.PhysicsDelta, -4.1f, 20);
         }
         Assert.Equal(0, seen.Velocity, 0.5f);
     }

@@ -33,6 +33,10 @@ public sealed partial class TankController
     /// between two states.</summary>
     private const float VelocityFollowRate = 10;
 
+    /// <summary>Maximum speed in metres per second at which a tank returns to its last known place. It was shown further ahead when the news
+    /// of it ended, and would drive back as fast as it came.</summary>
+    private const float ReturnSpeed = 4;
+
     private static readonly int _walls = Layers.Mask(Layers.ShortWall, Layers.Wall);
 
     private readonly DeadReckoning _reckoning = new();
@@ -221,13 +225,17 @@ public sealed partial class TankController
         const float share = FollowRate * Clock.PhysicsDelta;
         // Without new movement the tank comes to rest, but not as suddenly as in a collision.
         var now = Clock.PhysicsTime;
-        var (speed, rate) = _reckoning.IsMoving(now) ? (_receivedStateFromServer.Velocity, VelocityFollowRate) : (0, FollowRate);
+        var isMoving = _reckoning.IsMoving(now);
+        var (speed, rate) = isMoving ? (_receivedStateFromServer.Velocity, VelocityFollowRate) : (0, FollowRate);
         _velocity = Maths.Lerp(_velocity, speed, rate * Clock.PhysicsDelta);
         _tankBody.SetEngineState(_reckoning.IsDriven(now) ? EngineState.Accelerating : EngineState.Idle);
         var (to, yaw) = _reckoning.Estimate(now, FollowLag);
         var (from, turret) = (Object.Position, _turretPivot.Rotation);
+        var next = Maths.Lerp(from, to, share);
+        if (!isMoving)
+            next = Maths.MoveTowards(from, next, ReturnSpeed * Clock.PhysicsDelta);
         Object.SetPose(
-            Vector3.Distance(from, to) > 20 ? to : StopAtWall(Maths.Lerp(from, to, share)),
+            Vector3.Distance(from, to) > 20 ? to : StopAtWall(next),
             Maths.Nlerp(Object.Rotation, Maths.Euler(0, yaw, 0), share));
         // Read before the hull turns, which takes the turret along: the gun stays on its target.
         _turretPivot.Rotation = Maths.Nlerp(turret, Maths.Euler(0, _receivedStateFromServer.TurretRotation, 0), share);
