@@ -44,6 +44,9 @@ public sealed class Clock(TimeProvider source)
 
     public double UnscaledTime { get; private set; }
 
+    /// <summary>Unscaled time of the frame before. What is read from the devices in this one may have happened right after it.</summary>
+    internal double LastFrame => UnscaledTime - UnscaledDelta;
+
     /// <summary>Game time covered by physics steps so far, in seconds.</summary>
     public double PhysicsTime { get; private set; }
 

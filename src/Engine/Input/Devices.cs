@@ -7,7 +7,7 @@ namespace Duskroll.Engine.Input;
 /// Escape and F11, which switches the full screen.</summary>
 public sealed class Devices
 {
-    /// <summary>Seconds between two presses that don't belong to one burst, such as shots.</summary>
+    /// <summary>Seconds without a press that end a burst of shots.</summary>
     private const double PressPause = 0.5;
 
     private static readonly int _keyCount = Enum.GetValues<Key>().Length;
@@ -20,7 +20,7 @@ public sealed class Devices
     private bool _isEditing;
     private double _lastInput;
     private double _lastPress = double.NegativeInfinity;
-    private double _pausedAt = double.NegativeInfinity;
+    private double _firesSince = double.PositiveInfinity;
 
     public Devices(Host host)
     {
@@ -51,10 +51,12 @@ public sealed class Devices
     /// <summary>Seconds since the last input of any kind.</summary>
     public double RestTime => Now - _lastInput;
 
-    /// <summary>Unscaled time at which a pause of half a second without presses (left button, touch, or a key that presses a control) was
-    /// last noticed. Later presses belong to a new burst.</summary>
-    internal double PausedAt =>
-        Now - _lastPress >= PressPause && !IsHeld(MouseButton.Left) && !IsHeld(Key.Space) ? Now : _pausedAt;
+    /// <summary>Unscaled time at which the current burst of shots began: with a press (left button, touch, or a key that presses a control)
+    /// on nothing clickable. All presses belong to it until a pause of half a second. Infinite when the player isn't firing.</summary>
+    internal double FiresSince =>
+        _host.Clock.LastFrame - _lastPress >= PressPause && !IsHeld(MouseButton.Left) && !IsHeld(Key.Space)
+            ? double.PositiveInfinity
+            : _firesSince;
 
     /// <summary>All touches, including those that ended in this frame.</summary>
     public IReadOnlyList<Touch> Touches => _touches;
@@ -79,6 +81,9 @@ public sealed class Devices
 
     /// <summary>Queues an event for the next frame. Call it on the host's thread only.</summary>
     public void Post(InputEvent input) => _queue.Enqueue(input);
+
+    /// <summary>Begins a burst of shots. Called for a press on nothing clickable.</summary>
+    internal void Fire() => _firesSince = Math.Min(_firesSince, Now);
 
     public bool IsHeld(Key key) => _keys.IsHeld((int)key);
 
@@ -122,7 +127,7 @@ public sealed class Devices
             or { Kind: InputEventKind.KeyDown or InputEventKind.KeyUp, Key: Key.Space or Key.Enter or Key.KeypadEnter, Repeated: false })
         {
             if (input.Kind is InputEventKind.Down or InputEventKind.KeyDown)
-                _pausedAt = PausedAt;
+                _firesSince = FiresSince;
             _lastPress = Now;
         }
     }

@@ -10,8 +10,12 @@ public class Button : Control, IPointerClick
     /// <summary>Seconds in which a button is dimmed, and in which it becomes bright again.</summary>
     private const float DimTime = 0.15f;
 
+    /// <summary><see cref="ReadTime"/> of a button that doesn't appear after a fight.</summary>
+    internal const double UsualReadTime = 0.3;
+
     private ButtonStyle? _style;
     private PanelStyle? _shine;
+    private long _hiddenIn = -1;
 
     public Button(string text = "", ButtonStyle? style = null)
     {
@@ -29,7 +33,7 @@ public class Button : Control, IPointerClick
 
     /// <summary>Seconds after appearing in which presses are ignored; longer where the player comes from a fight and may still be
     /// firing.</summary>
-    public double ReadTime { get; init; } = 0.3;
+    public double ReadTime { get; init; } = UsualReadTime;
 
     /// <summary>Whether it is highlighted under the mouse. Off for invisible areas that only catch clicks.</summary>
     public bool Shines { get; init; } = true;
@@ -99,9 +103,9 @@ public class Button : Control, IPointerClick
         Move();
     }
 
-    public void OnPointerClick(PointerEvent pointer) => Press(pointer.PressTime);
+    public void OnPointerClick(PointerEvent pointer) => Press(pointer.LastFrame, pointer.PressTime);
 
-    protected internal override void Submit() => Press(Clock.UnscaledTime);
+    protected internal override void Submit() => Press(Clock.LastFrame, Clock.UnscaledTime);
 
     protected internal override float MeasureWidth() => MathF.Max(Look.Touch, Label == null ? 0 : Label.MeasureWidth() + 64);
 
@@ -116,9 +120,18 @@ public class Button : Control, IPointerClick
                 Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
     }
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        // Lists may hide their rows for a moment to fill them again.
+        if (Clock.Frame != _hiddenIn)
+            Guard.OnShown();
+    }
+
     protected override void OnDisabled()
     {
         base.OnDisabled();
+        _hiddenIn = Clock.Frame;
         Dimness = 0;
     }
 
@@ -148,11 +161,11 @@ public class Button : Control, IPointerClick
         return base.Advance(delta) || IsDim || Dimness > 0;
     }
 
-    private void Press(double time)
+    private void Press(double lastFrame, double time)
     {
         if (!Placement.IsInteractable)
             return;
-        if (Guard.Accept(time))
+        if (Guard.Accept(lastFrame, time))
             Click();
         else
             Move();

@@ -90,6 +90,7 @@ public sealed class Focus
             case Key.Down: MoveTowards(-Vector2.UnitY); break;
             case Key.Enter or Key.KeypadEnter or Key.Space when !input.Repeated && IsVisible && control != null: control.Submit(); break;
             case Key.Enter or Key.KeypadEnter when !input.Repeated: SubmitMain(); break;
+            case Key.Space when !input.Repeated: _devices.Fire(); break;
         }
     }
 

@@ -81,6 +81,8 @@ internal sealed class Pointers
             && input.Kind is InputEventKind.Push or InputEventKind.Move or InputEventKind.Down or InputEventKind.Wheel)
         {
             Hover(GetTrack(input), null);
+            if (input.Kind == InputEventKind.Down)
+                _host.Get<Devices>().Fire();
             return;
         }
         switch (input.Kind)
@@ -140,12 +142,15 @@ internal sealed class Pointers
         var again = now - pointer.PressTime < DoubleClickTime
             && IsSamePlace(input.Position, pointer.PressPosition);
         (pointer.Position, pointer.PressPosition, pointer.PressTime, pointer.Delta) = (input.Position, input.Position, now, default);
+        pointer.LastFrame = _host.Clock.LastFrame;
         pointer.Clicks = again ? pointer.Clicks + 1 : 1;
         pointer.IsPressed = true;
         pointer.Modifiers = input.Modifiers;
         Hover(track, _display.GetTop(input.Position));
         track.Pressed = FindHandler(pointer.Over, static c => c is IPointerDown or IPointerUp);
         track.Clicked = FindHandler(pointer.Over, static c => c is IPointerClick);
+        if (track.Clicked == null && pointer.Over?.GetAbove<ScrollView>() == null)
+            _host.Get<Devices>().Fire();
         _host.Get<Focus>().Press(pointer.Over);
         Dispatch<IPointerDown>(track.Pressed, pointer, static (c, p) => c.OnPointerDown(p));
     }
@@ -162,7 +167,7 @@ internal sealed class Pointers
             ? track.Clicked
             : null;
         if (clicked?.Get<Button>() is { } button)
-            _last = new ButtonPress(button, button.Promise, position, pointer.PressTime);
+            _last = new ButtonPress(button, button.Promise, position, pointer.LastFrame);
         Dispatch<IPointerUp>(track.Pressed, pointer, static (c, p) => c.OnPointerUp(p));
         if (clicked is { ActiveInScene: true })
             Dispatch<IPointerClick>(clicked, pointer, static (c, p) => c.OnPointerClick(p));

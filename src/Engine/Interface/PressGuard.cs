@@ -2,26 +2,25 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Why a button ignores a press.</summary>
+/// <summary>Why a button ignores a press. A press counts if the player could read the button before making it and isn't firing. A double
+/// click on a price buys once.</summary>
 internal enum PressFault
 {
     /// <summary>The press counts.</summary>
     None,
 
-    /// <summary>The player has seen the button for less than <see cref="Button.ReadTime"/>, and meant what was there before.</summary>
-    New,
+    /// <summary>The button has been visible, unchanged, for less than <see cref="Button.ReadTime"/>; after a change, or where another one
+    /// was just pressed, for less than <see cref="PressGuard.ChangeTime"/>.</summary>
+    Unread,
 
-    /// <summary>The button has changed its meaning, or has come to lie where another one was just pressed. Lasts
-    /// <see cref="PressGuard.ChangeTime"/>, or as long as <see cref="Button.IgnorePresses"/> was told.</summary>
-    Changed,
+    /// <summary>The press belongs to a burst of shots that began before the player could read the button, and costs something or leads on
+    /// after a fight. Ends after a pause of half a second; unless the press costs something, also with
+    /// <see cref="PressGuard.Insistence"/>.</summary>
+    Firing,
 
-    /// <summary>The player has kept pressing since before the button accepted presses, for example to fire. Ends after a pause of
-    /// <see cref="Button.ReadTime"/>, or with <see cref="PressGuard.Insistence"/>. If a press costs something, only a pause of half a
-    /// second ends it.</summary>
+    /// <summary>The press follows the last one on the same button too soon: within <see cref="Pointers.DoubleClickTime"/> if it costs
+    /// something. Other buttons ignore quick presses only until <see cref="PressGuard.Insistence"/>.</summary>
     Hammering,
-
-    /// <summary>The press costs something, and follows another one within <see cref="Pointers.DoubleClickTime"/>.</summary>
-    DoubleClick,
 }
 
 /// <summary>The last press on any button, with what that button promised.</summary>
@@ -36,13 +35,12 @@ internal sealed class PressGuard(Button button)
     /// <summary>Repeated presses are accepted after this many times <see cref="Button.ReadTime"/>, unless they cost something.</summary>
     public const double Insistence = 3.3;
 
-    /// <summary>Seconds after a press in which the next of several equal rows may slide under the pointer.</summary>
+    /// <summary>Seconds after a press in which the next of several equal buttons may come to lie under the pointer.</summary>
     private const double FollowTime = 1;
 
-    /// <summary>When the player first saw the button. Infinite until the next frame, since presses that came meanwhile were made before it
-    /// was drawn; long ago once a press has counted.</summary>
-    private double _seenAt = double.NegativeInfinity;
-    private double _changedUntil = double.NegativeInfinity;
+    /// <summary>When the button appeared or last changed. Infinite until it is painted; long ago once a press has counted.</summary>
+    private double _seenAt = double.PositiveInfinity;
+    private double _ignoresUntil = double.NegativeInfinity;
     private double _pressedAt = double.NegativeInfinity;
     private (string Promise, bool IsPaid)? _read;
     private int _painting = int.MinValue;
@@ -54,26 +52,24 @@ internal sealed class PressGuard(Button button)
 
     public PressFault Judge(double time)
     {
-        var readAt = _seenAt + button.ReadTime;
-        if (time < _changedUntil)
-            return PressFault.Changed;
+        var readAt = Math.Max(_seenAt + button.ReadTime, _ignoresUntil);
         if (time < readAt)
-            return PressFault.New;
-        if (button.IsPaid)
-        {
-            return button.Host.Get<Devices>().PausedAt < Math.Max(_changedUntil, readAt) ? PressFault.Hammering
-                : time - _pressedAt < Pointers.DoubleClickTime ? PressFault.DoubleClick
-                : PressFault.None;
-        }
-        return time - _pressedAt < button.ReadTime && time - _seenAt < Insistence * button.ReadTime
-            ? PressFault.Hammering
-            : PressFault.None;
+            return PressFault.Unread;
+        // Others may be meant while firing, such as cards. In the menus, a press on nothing isn't a shot.
+        var isAfterFight = button.ReadTime > Button.UsualReadTime;
+        if ((button.IsPaid || isAfterFight) && button.Host.Get<Devices>().FiresSince < readAt && !Insists(button.ReadTime))
+            return PressFault.Firing;
+        var pause = button.IsPaid ? Pointers.DoubleClickTime : Button.UsualReadTime;
+        return time - _pressedAt < pause && !Insists(Button.UsualReadTime) ? PressFault.Hammering : PressFault.None;
+
+        bool Insists(double readTime) => !button.IsPaid && time - _seenAt >= Insistence * readTime;
     }
 
-    /// <summary>Records a press. Returns whether it counts.</summary>
-    public bool Accept(double time)
+    /// <summary>Records a press. Returns whether it counts. It may have been made right after the last frame: during a hang, the player
+    /// sees nothing new.</summary>
+    public bool Accept(double lastFrame, double time)
     {
-        var counts = Judge(time) == PressFault.None;
+        var counts = Judge(lastFrame) == PressFault.None;
         _pressedAt = time;
         if (counts)
             _seenAt = double.NegativeInfinity;
@@ -83,16 +79,15 @@ internal sealed class PressGuard(Button button)
     }
 
     /// <summary>Ignores presses for some seconds, because the button has changed.</summary>
-    public void Ignore(double seconds) =>
-        (_seenAt, _changedUntil, IsDim) = (double.PositiveInfinity, Math.Max(_changedUntil, Now + seconds), true);
+    public void Ignore(double seconds) => (_seenAt, _ignoresUntil, IsDim) = (Now, Math.Max(_ignoresUntil, Now + seconds), true);
 
     /// <summary>Called each time the button is painted. Detects that it has become visible or has changed its meaning.</summary>
     public void OnPainted(int painting)
     {
-        var wasSeen = painting <= _painting + 1;
+        var wasSeen = painting <= _painting + 1 && !double.IsPositiveInfinity(_seenAt);
         _painting = painting;
         if (!wasSeen)
-            (_seenAt, IsDim) = (double.PositiveInfinity, Now < _changedUntil);
+            (_seenAt, IsDim) = (Now, Now < _ignoresUntil);
         if (button.Promise is not { } promise)
             return;
         if (wasSeen && _read is { } read && (promise != read.Promise || (button.IsPaid && !read.IsPaid)))
@@ -100,25 +95,23 @@ internal sealed class PressGuard(Button button)
         _read = (promise, button.IsPaid);
     }
 
+    /// <summary>Called when the button becomes active, before it is painted.</summary>
+    public void OnShown() => _seenAt = double.PositiveInfinity;
+
     /// <summary>Called when the button comes to lie under a resting pointer, with the last press if that was at the same place.</summary>
     public void OnSlidUnder(ButtonPress? last)
     {
         var press = last.GetValueOrDefault();
-        var isEqual = press.Promise is { Length: > 0 } && press.Promise == button.Promise;
-        if (last != null && press.Button != button && (button.IsPaid || !isEqual))
+        var isEqual = !button.IsPaid && press.Promise is { Length: > 0 } && press.Promise == button.Promise;
+        if (last != null && press.Button != button && !isEqual)
             Ignore(ChangeTime);
-        else if (isEqual && Now - press.Time < FollowTime && _seenAt < Now)
+        else if (isEqual && Now - press.Time < FollowTime)
             // A player who collects one row after the other expects the next one: only a double click isn't meant for it.
-            (_seenAt, _changedUntil) = (double.NegativeInfinity, Math.Max(_changedUntil, press.Time + button.ReadTime));
+            (_seenAt, _ignoresUntil) = (double.NegativeInfinity, Math.Max(_ignoresUntil, press.Time + button.ReadTime));
         else
-            _seenAt = double.PositiveInfinity;
+            _seenAt = Now;
     }
 
     /// <summary>Called each frame while presses are ignored.</summary>
-    public void Advance()
-    {
-        if (double.IsPositiveInfinity(_seenAt))
-            _seenAt = Now;
-        IsDim &= Judge(Now) != PressFault.None;
-    }
+    public void Advance() => IsDim &= Judge(Now) != PressFault.None;
 }

@@ -59,6 +59,7 @@ public sealed class KeyboardTests : IDisposable
     [Fact]
     public void WhoStillFightsPressesNothing()
     {
+        _player.Press(Key.Space);
         var again = _player.Show(new Button("Again") { ReadTime = 1, TakesEnter = true, Clicked = () => _log.Add("again") });
         _player.Devices.Post(InputEvent.KeyDown(Key.Left, repeated: true));
         _player.Step();

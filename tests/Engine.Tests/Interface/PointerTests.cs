@@ -203,7 +203,7 @@ public sealed class PointerTests : IDisposable
             for (var shot = 0; shot < 40; shot++)
             {
                 Press();
-                _player.Step(shot % 20);
+                _player.Step(shot % 19);
             }
         }
 
@@ -224,6 +224,37 @@ public sealed class PointerTests : IDisposable
             _player.Devices.Post(up);
             _player.Step();
         }
+    }
+
+    /// <summary>The question whether to pay opens elsewhere. A player who knows it is there in less than half a second.</summary>
+    [Fact]
+    public void AQuickWayFromOnePriceToTheNextCounts()
+    {
+        Promising yes = new("Yes", isPaid: true) { Position = new(300, 0), Active = false, Clicked = () => _log.Add("bought") };
+        var offer = new Promising("Buy", isPaid: true) { Position = new(-300, 0), Clicked = () => yes.Active = true };
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [offer, yes] });
+        _player.Step(40);
+        _player.Click(offer);
+        _player.Step(17);
+        _player.Click(yes.Placement.GetBounds().Centre);
+        Assert.Equal(["bought"], _log);
+    }
+
+    /// <summary>During a hang, the second click is read in the frame in which the first one opens the question.</summary>
+    [Fact]
+    public void ADoubleClickDoesNotAnswerTheQuestionItOpens()
+    {
+        Promising yes = new("Yes", isPaid: true) { Active = false, Clicked = () => _log.Add("bought") };
+        var offer = new Promising("Buy", isPaid: true) { Clicked = () => yes.Active = true };
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [offer, yes] });
+        _player.Step(40);
+        for (var click = 0; click < 2; click++)
+        {
+            _player.Devices.Post(InputEvent.MouseDown(offer.Placement.GetBounds().Centre));
+            _player.Devices.Post(InputEvent.MouseUp(offer.Placement.GetBounds().Centre));
+        }
+        _player.Step();
+        Assert.Equal((true, 0), (yes.Active, _log.Count));
     }
 
     [Fact]
@@ -279,25 +310,44 @@ public sealed class PointerTests : IDisposable
         }
     }
 
-    /// <summary>After each press, the next row slides to the place of the one before.</summary>
-    [Fact]
-    public void EqualRowsCanBeCollectedWithoutAPause()
+    /// <summary>After each press, the next row slides to the place of the one before, or appears there.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void EqualRowsCanBeCollectedWithoutAPause(bool slides)
     {
         var row = _player.Show(new Promising("Collect", isPaid: false));
         row.Clicked = () =>
         {
             _log.Add("collected");
-            row.Position = new(0, -200);
+            (row.Position, row.Active) = (new(0, -200), slides);
         };
         _player.Step(20);
         for (var press = 0; press < 4; press++)
         {
             _player.Click(_player.Canvas.Placement.GetBounds().Centre);
             _player.Step(8);
-            row.Position = default;
+            (row.Position, row.Active) = (default, true);
             _player.Step(8);
         }
         Assert.Equal(4, _log.Count);
+    }
+
+    /// <summary>Each press refreshes the window, which hides the row for a moment.</summary>
+    [Fact]
+    public void ARowThatIsFilledAgainListensAtOnce()
+    {
+        var more = _player.Show(new Button("+"));
+        more.Clicked = () =>
+        {
+            _log.Add("more");
+            more.Active = false;
+            more.Active = true;
+        };
+        _player.Click(more);
+        _player.Step(6);
+        _player.Click(more.Placement.GetBounds().Centre);
+        Assert.Equal(2, _log.Count);
     }
 
     /// <summary>The window loses the focus while a button is pressed, and the release goes to another program.</summary>

@@ -15,6 +15,7 @@ public sealed class SceneOperationTests : RunTest
         var button = new Button("Buy") { Clicked = () => clicks++ };
         button.Components.Add(new UniqueSimultaneousTouch());
         Host.Scenes.Current.Add(new Canvas { Children = [button] });
+        Pass(0.5);
         Click();
         Pass(0.3);
         Click();

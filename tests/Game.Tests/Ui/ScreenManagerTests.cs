@@ -1,6 +1,7 @@
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
@@ -60,6 +61,26 @@ public sealed class ScreenManagerTests : IDisposable
         _menus.Settle();
         Assert.Same(_menus.Home, Manager.Top);
         Assert.False(window.Active);
+    }
+
+    /// <summary>Each page has a back button of its own, at the same place.</summary>
+    [Fact]
+    public void SeveralPagesAreLeftWithoutAPause()
+    {
+        for (var page = 0; page < 3; page++)
+        {
+            var window = _menus.Add(new Window());
+            window.Children = [new ScreenBar(window, "")];
+            Manager.AppendWindow(window);
+            _menus.Settle();
+        }
+        var back = Manager.Top!.Windows[0].GetBelow<ScreenBar>()!.Back.Placement.GetBounds().Centre;
+        for (var press = 0; press < 3; press++)
+        {
+            _menus.Player.Click(back);
+            _menus.Player.Step(16);
+        }
+        Assert.Same(_menus.Home, Manager.Top);
     }
 
     [Fact]

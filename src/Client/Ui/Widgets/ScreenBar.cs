@@ -28,7 +28,7 @@ public sealed class ScreenBar : Widget
             {
                 Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Wraps = false,
             },
-            _back = new Button(Look.Icon)
+            _back = new BackButton
             {
                 Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(Look.Touch), Clicked = window.Back,
                 Children = [new Image(Icons.Get("back")) { Anchor = Anchor.Fill, StopsPointer = false }],
@@ -98,5 +98,12 @@ public sealed class ScreenBar : Widget
         _points.Text = player.NextLevel == null
             ? ""
             : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {needed * PlayerLevelData.PointsOfBattle:N0}";
+    }
+
+    /// <summary>Lies at the same place on each page, and promises the same: whoever wants to go back several pages needn't wait on
+    /// each.</summary>
+    private sealed class BackButton() : Button(Look.Icon)
+    {
+        protected override string? Promise => "Back";
     }
 }
