@@ -100,17 +100,22 @@ public sealed class MinimapTests : IDisposable
         Image Plate(int icon) => Map.GetAllBelow<PowerUpMinimapIcon>()[icon].GetAllBelow<Image>()[0];
     }
 
-    /// <summary>A distant area doesn't cover what lies beside the map.</summary>
-    [Fact]
-    public void ADistantConquestAreaIsMarkedWithinTheMap()
+    /// <summary>A distant area covers neither what lies beside the map nor the player, who isn't in it.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(27, true)]
+    [InlineData(29, false)]
+    [InlineData(100, false)]
+    public void AConquestAreaIsMarkedWithinTheMapAndAroundWhoIsInIt(float away, bool isIn)
     {
         using var battle = new SeenBattle(GameMode.Conquest, prepare: static _ => Host.Current.Scenes.Current.Add(new Area()));
-        battle.Place(new(50, 0, 50), isPlayer: true);
+        battle.Place(new(away, 0, 0), isPlayer: true);
         battle.Player.Step(2);
         var map = battle.Host.Scenes.Find<MinimapController>()!;
         var area = map.GetAllBelow<Image>().Single(static image => image.Color == Look.Ink.Fade(0.35f)).Placement.GetBounds();
-        var farthest = Vector2.Distance(area.Centre, Center(map)) + (area.Width / 2);
-        Assert.Equal(map.Placement.GetBounds().Width / 2, farthest, 1f);
+        var (distance, radius) = (Vector2.Distance(area.Centre, Center(map)), area.Width / 2);
+        Assert.Equal(isIn, distance < radius);
+        Assert.InRange(distance + radius, 0, (map.Placement.GetBounds().Width / 2) + 1);
     }
 
     private static Vector2 Center(Widget widget) => widget.Placement.GetBounds().Centre;

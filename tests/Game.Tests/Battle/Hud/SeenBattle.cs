@@ -41,7 +41,7 @@ internal sealed class SeenBattle : IDisposable
         {
             MinimapImage = Picture.FromSvg(
                 "<svg xmlns='http://www.w3.org/2000/svg' width='480' height='480'><rect width='480' height='480'/></svg>"),
-            MapSize = new(120, 120),
+            MapSize = new(120, 120), ConquestRadius = 28,
         });
         Manager.GameHud = Hud = Host.Scenes.Current.Add(new GameHud());
         Hud.SetGameRules(Manager.GameRules);

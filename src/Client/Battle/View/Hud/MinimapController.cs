@@ -23,6 +23,7 @@ public sealed partial class MinimapController : Widget
     private Vector2 _factor;
     private float _maskRadius;
     private Vector2 _conquestImagePos;
+    private float _conquestRadius;
     private Vector2 _flagAreaAPos;
     private Vector2 _flagAreaBPos;
     private bool _empPlaying;
@@ -99,7 +100,7 @@ public sealed partial class MinimapController : Widget
         {
             _conquestAreaImage.Active = true;
             _conquestImagePos = GetMinimapPos(_mapInfo.ConquestPosition);
-            _conquestAreaImage.Size = 2 * _mapInfo.ConquestRadius * _factor;
+            _conquestRadius = _mapInfo.ConquestRadius * _factor.X;
         }
         if (_captureTheFlagController is { } flags)
         {
@@ -198,10 +199,15 @@ public sealed partial class MinimapController : Widget
 
     private void UpdateAreas(TankController player, Vector2 middle)
     {
+        const float Smallest = 22;
         // A margin keeps the conquest area and the flags within the circle.
         if (_conquestController is { } conquest)
         {
-            _conquestAreaImage.Position = Clamp(_conquestImagePos, middle, _maskRadius - (_conquestAreaImage.Width / 2));
+            // An area that reaches beyond the circle shrinks towards its near edge: only who is inside it is seen inside.
+            var near = Vector2.Distance(_conquestImagePos, middle) - _conquestRadius;
+            var radius = MathF.Min(_conquestRadius, MathF.Max(Smallest, (_maskRadius - near) / 2));
+            _conquestAreaImage.Size = new(2 * radius);
+            _conquestAreaImage.Position = Clamp(_conquestImagePos, middle, _maskRadius - radius);
             _conquestAreaImage.Color = (conquest.ScoringTeam is GameTeam.A or GameTeam.B
                 ? conquest.ScoringTeam == player.Team ? Look.Ally : Look.Enemy
                 : Look.Ink).Fade(0.35f);
