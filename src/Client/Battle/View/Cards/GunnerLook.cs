@@ -59,12 +59,15 @@ public abstract class GunnerLook<T>(Support kind) : CardLook<T> where T : Gunner
 
 public sealed class DroneLook() : GunnerLook<DronePowerUpController>(Support.Drone)
 {
+    /// <summary>Keeps the drone out of its caster's line of sight: the card has it at the height of his camera.</summary>
+    private static readonly Vector3 _lift = new(0, 2.2f, 0);
+
     private List<SceneObject> _rotors = [];
 
     protected override void Begin(TankController caster)
     {
         base.Begin(caster);
-        Model.Position = Card.Position;
+        Model.Position = Card.Position + _lift;
         _rotors = [.. Model.Children.Where(part => part.Name == "Rotor")];
         MakeSound(Model, "drone", 0.6f).Play();
     }
@@ -73,7 +76,7 @@ public sealed class DroneLook() : GunnerLook<DronePowerUpController>(Support.Dro
     {
         if (Model == null || !Card.Caster.Exists())
             return;
-        Glide(Model, Card.Position, Card.PositionTime);
+        Glide(Model, Card.Position + _lift, Card.PositionTime);
         Face(Model, Card.Target.Exists() ? Card.Target.Object.Position : Model.Position + Card.Caster.Object.Forward);
         foreach (var rotor in _rotors)
             Spin(rotor, 1900 * Clock.Delta);
