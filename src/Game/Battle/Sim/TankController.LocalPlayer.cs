@@ -18,6 +18,10 @@ public sealed partial class TankController
     private InputController? _inputController;
     private IGameCamera? _camera;
 
+    /// <summary>The tank that the destroyed player looks at, and for how many seconds it has been a wreck.</summary>
+    private TankController? _faced;
+    private float _facedWreckFor;
+
     /// <summary>True while the local player is blinded.</summary>
     public bool IsInBlinding { get; private set; }
 
@@ -110,13 +114,29 @@ public sealed partial class TankController
         else if (IsAlive)
             _camera?.SetRotation(_turretTargetRotation, _camera.YMinLimit);
         else if (_waitingToRespawn)
-            _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
+            WaitToRespawn();
         _camera?.Speed = IsAlive ? MathF.Abs(Velocity) : 0;
         _gunMotion.Add(Clock.PhysicsTime, _turretPivot.Position, _turretPivot.Rotation);
         var (place, turn) = _gunMotion.At(Clock.Time);
         var (way, aim) = (place - _turretPivot.Position, turn.Rotate(Vector3.UnitZ));
         _aim?.Position = FireInDirection(aim, out var hit, way) ? hit.Point : FindOpenAim(aim) + way;
         _gameHud.SetHoldActive(_inputController is { HoldingFire: true });
+    }
+
+    /// <summary>Once the killer's wreck is gone as well, the camera turns to who destroyed him.</summary>
+    private void WaitToRespawn()
+    {
+        const float wreckTime = 2;
+        _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
+        if (_faced is { IsDead: true } && (_facedWreckFor += Clock.Delta) > wreckTime
+            && _networkManager.TankControllerFromId(_faced.WhoKilledMe) is { IsAlive: true } next)
+            Face(next);
+    }
+
+    private void Face(TankController killer)
+    {
+        (_faced, _facedWreckFor) = (killer, 0);
+        _camera?.Face(killer.TankBody);
     }
 
     private void KilledLocal(float currentRespawnTime, float showDelay)
@@ -128,8 +148,9 @@ public sealed partial class TankController
             _gameHud.DeactivatePowerUpButton();
             _gameHud.HideSightAim();
             _inputController?.DeactivateScope();
+            _faced = null;
             if (_networkManager.TankControllerFromId(WhoKilledMe) is { } killer)
-                _camera?.Face(killer.TankBody);
+                Face(killer);
         }
         if (!DontRespawn)
         {

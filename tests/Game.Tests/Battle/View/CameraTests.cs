@@ -226,7 +226,8 @@ public sealed class CameraTests : HostTest
         Assert.Equal((60, 1, 0), (_camera.FieldOfView, _camera.HazeShare, MathF.Round(_camera.Object.Angles.Y)));
     }
 
-    /// <summary>The model stays at the wreck for some frames after the respawn.</summary>
+    /// <summary>The model stays at the wreck for some frames after the respawn. A killer who is destroyed himself leaves an empty
+    /// place.</summary>
     [Fact]
     public void ItLooksAtTheKillerUntilTheNewTankIsThere()
     {
@@ -240,18 +241,36 @@ public sealed class CameraTests : HostTest
         var model = TankVisuals.Make(new Engine.Models.TankDesign());
         player.SetVisual(field.Host.Scenes.Current.Add(model));
         player.CameraFollowLocalPlayer();
-        var killer = field.Place(new(0, 0, 40), team: GameTeam.B);
+        var killer = field.Place(new(0, 0, -40), team: GameTeam.B);
         killer.SetVisual(field.Host.Scenes.Current.Add(TankVisuals.Make(new Engine.Models.TankDesign())));
-        player.InflictDamage(1000, killer, null);
-        player.ServerRegisterUserKilled(killer);
-        player.ClientKilled(killer, false);
-        field.StepSeconds(5);
-        for (; !model.Visible; field.StepFrame(1 / 144f))
+        var avenger = field.Place(new(40, 0, 0));
+        avenger.SetVisual(field.Host.Scenes.Current.Add(TankVisuals.Make(new Engine.Models.TankDesign())));
+        Destroy(player, killer);
+        field.StepSeconds(2);
+        AssertSeen(killer);
+        Destroy(killer, avenger);
+        for (var i = 0; i < 240; i++)
         {
-            var seen = camera.WorldToViewport(killer.Object.Position);
-            Assert.True(seen.Z > 0 && MathF.Abs(seen.X - 0.5f) < 0.1f, $"The killer was at {seen} of the picture");
+            var before = camera.Object.Angles.Y;
+            field.StepFrame(1 / 60f);
+            Assert.InRange(Maths.DeltaAngle(before, camera.Object.Angles.Y), -10, 10);
         }
+        for (; !model.Visible; field.StepFrame(1 / 144f))
+            AssertSeen(avenger);
         Assert.InRange(Vector3.Distance(camera.Object.Position, point.Object.Position), 0, 10);
+
+        static void Destroy(TankController tank, TankController by)
+        {
+            tank.InflictDamage(1000, by, null);
+            tank.ServerRegisterUserKilled(by);
+            tank.ClientKilled(by, false);
+        }
+
+        void AssertSeen(TankController tank)
+        {
+            var seen = camera.WorldToViewport(tank.Object.Position);
+            Assert.True(seen.Z > 0 && MathF.Abs(seen.X - 0.5f) < 0.1f, $"The tank was at {seen} of the picture");
+        }
     }
 
     [Fact]

@@ -54,6 +54,10 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private SceneObject? _faced;
     private float _facedFor;
     private Vector3 _facedFrom;
+    private float _viewBefore = WideView;
+
+    /// <summary>The pose from which the camera turns to the next tank; null when it turns from the player's own.</summary>
+    private (Vector3 Position, Quaternion Rotation)? _poseBefore;
 
     private float _speed;
     private float _tilt;
@@ -113,7 +117,8 @@ public sealed class GameCamera : Orbitable, IGameCamera
             if (room > most)
                 (_facedFrom, most) = (from + (Vector3.Normalize(step) * room), room);
         }
-        (_faced, _facedFor) = (killer, 0);
+        _poseBefore = _faced.Exists() ? (Object.Position, Object.Rotation) : null;
+        (_faced, _facedFor, _viewBefore) = (killer, 0, MathF.Min(Camera?.FieldOfView ?? WideView, WideView));
         // Hides loot and smoke, which would fill the picture.
         Camera?.Layers = ~Layers.Mask(Layers.Loot, Layers.Smoke);
     }
@@ -204,10 +209,11 @@ public sealed class GameCamera : Orbitable, IGameCamera
         BackAway(killer);
         var (part, way) = (_turning.At(_facedFor), killer - _facedFrom);
         var view = 2 * MathF.Atan2(FacedHeight / 2, way.Length()) * Maths.ToDegrees;
-        Object.SetPose(Maths.Lerp(Object.Position, _facedFrom, part), Maths.Slerp(Object.Rotation, Maths.LookRotation(way), part));
+        var (position, rotation) = _poseBefore ?? (Object.Position, Object.Rotation);
+        Object.SetPose(Maths.Lerp(position, _facedFrom, part), Maths.Slerp(rotation, Maths.LookRotation(way), part));
         if (Camera is not { } camera)
             return;
-        camera.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
+        camera.FieldOfView = Maths.Lerp(_viewBefore, Math.Clamp(view, NarrowView, WideView), part);
         // Less haze, since the magnification brings the killer close.
         camera.HazeShare = MathF.Max(ScopeHaze, MathF.Pow(camera.FieldOfView / WideView, 2));
     }
