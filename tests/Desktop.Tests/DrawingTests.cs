@@ -47,6 +47,37 @@ public sealed class DrawingTests(WindowThread thread)
         }), distance < 20 ? 430 : 640, 360);
     }
 
+    /// <summary>Otherwise trucks and trees would vanish from one picture to the next.</summary>
+    [WindowTheory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void WhatComesBeforeTheSubjectDissolves(int level)
+    {
+        Assert.InRange(GetGoneShare(0.07f), 0.1f, 0.9f);
+        Assert.Equal(1, GetGoneShare(0.2f));
+
+        float GetGoneShare(float seconds)
+        {
+            var truck = MakeSquare(8, new Material(Shader.Solid) { Color = Color.Black });
+            truck.OcclusionFade = OcclusionFade.Between;
+            (truck.Object.LocalScale, truck.Object.Position) = (new(0.1f), new(4, 0, 8));
+            var picture = Draw(
+                level,
+                scene =>
+                {
+                    scene.Add(new Camera { Subject = new(0, 0, 20) });
+                    scene.Add(MakeSquare(30, new Material(Shader.Clear) { Color = _green }));
+                    scene.Add(truck);
+                },
+                () =>
+                {
+                    truck.Object.Position = new(0, 0, 8);
+                    _time.Advance(TimeSpan.FromSeconds(seconds));
+                });
+            return Enumerable.Range(600, 80).Average(x => ColorAt(picture, x, 360) == _green ? 1f : 0);
+        }
+    }
+
     /// <summary>Without hysteresis, objects would flicker while the player drives along them.</summary>
     [WindowFact]
     public void WhatWasLeftOutComesBackOnceItIsWellAside()

@@ -2,15 +2,21 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Desktop.Video;
 
-/// <summary>Finds the objects that cover the subject of a camera, as a tank in battle. Large ones fade in front of it, small ones are
-/// hidden.</summary>
+/// <summary>Finds the objects that cover the subject of a camera, as a tank in battle. Large ones fade in front of it, small ones dissolve
+/// as a whole.</summary>
 internal sealed class Occluders
 {
-    /// <summary>Small objects that are hidden, with the last frame in which they were hidden, and the last time at which they covered the
-    /// subject.</summary>
-    private readonly Dictionary<Renderer, (long Frame, double Time)> _hidden = [];
+    /// <summary>Seconds in which a small object dissolves or comes back.</summary>
+    private const float FadeTime = 0.15f;
+
+    /// <summary>Dissolved share that leaves an object complete.</summary>
+    private const float Unnoticed = 0.01f;
+
+    /// <summary>Small objects near the line to the subject.</summary>
+    private readonly Dictionary<Renderer, Cover> _covers = [];
     private long _frame;
     private double _time;
+    private float _passed;
     private Vector3 _subject;
     private Vector3 _eye;
     private bool _isFirst;
@@ -19,27 +25,30 @@ internal sealed class Occluders
     public void Begin(Vector3 subject, Vector3 eye, double time, long frame)
     {
         _isFirst = frame > _frame + 1;
-        (_subject, _eye, _time, _frame) = (subject, eye, time, frame);
+        (_subject, _eye, _passed, _time, _frame) = (subject, eye, (float)(time - _time), time, frame);
     }
 
     public void Evict(long oldest)
     {
-        foreach (var (renderer, (frame, _)) in _hidden)
+        foreach (var (renderer, cover) in _covers)
         {
-            if (frame < oldest)
-                _hidden.Remove(renderer);
+            if (cover.Frame < oldest)
+                _covers.Remove(renderer);
         }
     }
 
-    /// <summary>Returns false for a hidden object. <paramref name="fade"/> is the way in which a visible one fades.</summary>
-    public bool IsVisible(MeshRenderer renderer, out OcclusionFade fade)
+    /// <summary>Returns false for a hidden object. <paramref name="fade"/> is the way in which a visible one fades, and
+    /// <paramref name="gone"/> the share of it that has dissolved.</summary>
+    public bool IsVisible(MeshRenderer renderer, out OcclusionFade fade, out float gone)
     {
-        fade = FindFade(renderer);
+        (fade, gone) = (FindFade(renderer), 0);
         if (fade == OcclusionFade.None || !IsSmall(renderer))
             return true;
         // Next to the subject it is drawn completely, too.
         fade = OcclusionFade.None;
-        return !IsHidden(renderer);
+        // In the first picture, the shader is compiled for what may dissolve later.
+        gone = MathF.Max(Dissolve(renderer), _isFirst ? Unnoticed : 0);
+        return gone < 1;
     }
 
     /// <summary>Returns None for objects that can't hide the subject, which saves a test for each of their pixels. Not in the first
@@ -50,7 +59,7 @@ internal sealed class Occluders
         const float Aside = 2.2f;
         if (renderer.OcclusionFade == OcclusionFade.None)
             return OcclusionFade.None;
-        if (_isFirst || WasHidden(renderer, out _))
+        if (_isFirst || FindCover(renderer) is { Gone: > 0 })
             return renderer.OcclusionFade;
         var bounds = renderer.Bounds;
         if (renderer.OcclusionFade == OcclusionFade.Close && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < Near)
@@ -74,29 +83,31 @@ internal sealed class Occluders
         return renderer.Mesh is { } mesh && Vector3.TransformNormal(mesh.Bounds.Extents, renderer.Object.World).Length() <= small;
     }
 
-    /// <summary>Whether a small object is hidden because it covers the subject. It reappears only when it is well out of the way and after
-    /// a delay, so that it doesn't flicker (hysteresis). Solid objects must cover the subject itself, so that a wall along which a tank
-    /// drives stays visible.</summary>
-    private bool IsHidden(MeshRenderer renderer)
+    /// <summary>Returns the dissolved share of a small object, 1 while it covers the subject. It reappears only when it is well out of the
+    /// way and after a delay, so that it doesn't flicker (hysteresis). Solid objects must cover the subject itself, so that a wall along
+    /// which a tank drives stays visible.</summary>
+    private float Dissolve(MeshRenderer renderer)
     {
         const double Pause = 0.3;
-        var isGone = WasHidden(renderer, out var last);
+        var last = FindCover(renderer);
+        if (last?.Frame == _frame)
+            return last.Value.Gone;
+        var isGone = last is { IsHidden: true };
         var isInTheWay = renderer.OcclusionFade == OcclusionFade.Between
             ? IsInTheWay(renderer, isGone ? 2.2f : 1.4f)
             : IsInTheWay(renderer, isGone ? 3.2f : 2) || IsBeforeEye(renderer.Bounds, isGone ? 1.5f : 0);
-        if (!isInTheWay && (!isGone || _time - last > Pause))
-            return false;
-        _hidden[renderer] = (_frame, isInTheWay ? _time : last);
-        return true;
+        var covered = isInTheWay ? _time : last?.Covered ?? double.NegativeInfinity;
+        var isHidden = isInTheWay || (isGone && _time - covered <= Pause);
+        var goal = isHidden ? 1f : 0;
+        // What comes into view in front of the subject isn't shown at all.
+        var gone = last is { } before ? Maths.MoveTowards(before.Gone, goal, _passed / FadeTime) : goal;
+        _covers[renderer] = new(_frame, covered, isHidden, gone);
+        return gone;
     }
 
-    /// <summary>Whether the object was hidden in the previous picture, and when it last covered the subject.</summary>
-    private bool WasHidden(Renderer renderer, out double time)
-    {
-        var isKnown = _hidden.TryGetValue(renderer, out var last);
-        time = last.Time;
-        return isKnown && last.Frame >= _frame - 1;
-    }
+    /// <summary>Returns what was found about an object in this or the previous picture.</summary>
+    private Cover? FindCover(Renderer renderer) =>
+        _covers.TryGetValue(renderer, out var last) && last.Frame >= _frame - 1 ? last : null;
 
     /// <summary>True for treetops close to the camera, which cover half of the battlefield even beside the line to the subject. Bushes are
     /// too low for that, and posts too slim.</summary>
@@ -124,4 +135,8 @@ internal sealed class Occluders
         }
         return false;
     }
+
+    /// <summary>State of a small object: the last frame in which it was near the line to the subject, the last time at which it covered the
+    /// subject, whether it is to be hidden, and its dissolved share.</summary>
+    private readonly record struct Cover(long Frame, double Covered, bool IsHidden, float Gone);
 }

@@ -10,6 +10,9 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     private readonly GpuCache<Material, Surface> _wide = new();
     private readonly GpuCache<Material, Surface> _between = new();
     private readonly GpuCache<Material, Surface> _close = new();
+
+    /// <summary>Surfaces of dissolving objects, by the share that is gone.</summary>
+    private readonly GpuCache<Material, Surface>[] _dissolving = [new(), new(), new(), new()];
     private readonly Dictionary<(Shader Shader, Traits Traits), ShaderProgram> _programs = [];
     private readonly Material _missing = MakeMissing();
     private Traits _quality;
@@ -20,7 +23,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     {
         None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128,
         Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048, Rim = 4096, Gloss = 8192, Fine = 16384,
-        UsualRim = 32768,
+        UsualRim = 32768, Dissolving = 65536,
     }
 
     /// <summary>Sets the features of the current picture; surfaces are updated when they are next requested.</summary>
@@ -31,13 +34,16 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
             | (!shadows ? Traits.None : settings.SoftShadows ? Traits.Shadow3 : settings.Samples > 0 ? Traits.Shadow2 : Traits.Shadow1);
 
     /// <summary><paramref name="isWide"/>: the mesh has vertices so far apart that haze must be computed per pixel. With a
-    /// <paramref name="fade"/>, the parts that hide the camera's subject are discarded.</summary>
-    public Surface Get(Material? material, long frame, bool isWide = false, OcclusionFade fade = OcclusionFade.None)
+    /// <paramref name="fade"/>, the parts that hide the camera's subject are discarded, and a <paramref name="gone"/> share of all
+    /// pixels.</summary>
+    public Surface Get(Material? material, long frame, bool isWide = false, OcclusionFade fade = OcclusionFade.None, float gone = 0)
     {
         material ??= _missing;
         isWide &= (_quality & Traits.Haze) != 0;
+        var step = (int)(gone * _dissolving.Length);
         var (cache, trait) = fade switch
         {
+            _ when gone > 0 => (_dissolving[step], Traits.Dissolving),
             OcclusionFade.Between => (_between, Traits.Between),
             OcclusionFade.Close => (_close, Traits.Close),
             _ => isWide ? (_wide, Traits.Wide) : (_cache, Traits.None),
@@ -45,13 +51,17 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         if (!cache.TryGet(material, frame, out var surface))
             cache.Add(material, surface = new Surface(_made++ & 0xFFFF), frame);
         if (surface.Version != material.Version || surface.Quality != (int)_quality)
+        {
             Translate(material, surface, trait);
+            if (gone > 0)
+                surface.Values[7].X = (float)step / _dissolving.Length;
+        }
         return surface;
     }
 
     public void Evict(long oldest)
     {
-        foreach (var cache in (ReadOnlySpan<GpuCache<Material, Surface>>)[_cache, _wide, _between, _close])
+        foreach (var cache in (ReadOnlySpan<GpuCache<Material, Surface>>)[_cache, _wide, _between, _close, .. _dissolving])
             cache.Evict(oldest);
     }
 
@@ -124,8 +134,8 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [
         (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
         (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 8"), (Traits.Shadow3, "SHADOW 16"),
-        (Traits.Wide, "WIDE"), (Traits.Between, "FADE 1"), (Traits.Close, "FADE 2"), (Traits.Rim, "RIM 1"), (Traits.UsualRim, "RIM 3"),
-        (Traits.Gloss, "GLOSS"), (Traits.Fine, "FINE"),
+        (Traits.Wide, "WIDE"), (Traits.Between, "FADE 1"), (Traits.Close, "FADE 2"), (Traits.Dissolving, "FADE 3"),
+        (Traits.Rim, "RIM 1"), (Traits.UsualRim, "RIM 3"), (Traits.Gloss, "GLOSS"), (Traits.Fine, "FINE"),
     ];
 
     private static Vector4 Place(Material material, string map) =>

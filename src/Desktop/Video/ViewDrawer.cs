@@ -229,14 +229,14 @@ internal sealed unsafe class ViewDrawer : IDisposable
 
     private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
     {
-        var fade = OcclusionFade.None;
-        if (_subject != null && !_occluders.IsVisible(renderer, out fade))
+        var (fade, gone) = (OcclusionFade.None, 0f);
+        if (_subject != null && !_occluders.IsVisible(renderer, out fade, out gone))
             return;
         var material = section == 0 ? renderer.Material
             : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1]
             : null;
         var isWide = _isPlain ? depth == float.MaxValue : IsCoarse(renderer.Bounds, indices / 3);
-        var surface = _surfaces.Get(material, _frame, isWide, fade);
+        var surface = _surfaces.Get(material, _frame, isWide, fade, gone);
         var item = new DrawList.Entry(renderer, surface, mesh, first, indices, renderer.Object.World.GetDeterminant() < 0);
         // Near objects first, since they hide others (early depth test); then grouped by surface and mesh.
         var ring = depth < 12 ? 0ul : depth < 30 ? 1ul : depth < 80 ? 2ul : depth < float.MaxValue ? 3ul : 4ul;

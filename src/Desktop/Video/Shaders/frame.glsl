@@ -18,9 +18,12 @@ layout(std140) uniform Frame
 };
 
 #ifdef FADE
-// True when a point hides the subject, or is close to the camera.
-bool isFaded(vec3 place)
+// True when a point hides the subject, or is close to the camera; with FADE 3, for a share of all pixels.
+bool isFaded(vec3 place, vec2 pixel, float share)
 {
+#if FADE == 3
+    return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))) < share;
+#else
     vec3 way = place - eye.xyz;
     vec3 line = (subject.xyz - eye.xyz) / subject.w;
     float ahead = dot(way, line);
@@ -31,6 +34,7 @@ bool isFaded(vec3 place)
     hidden = hidden || length(way) < clamp(subject.w, 8.0, 11.0);
 #endif
     return hidden;
+#endif
 }
 #endif
 

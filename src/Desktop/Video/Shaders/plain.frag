@@ -31,7 +31,7 @@ in vec3 spot;
 void main()
 {
 #ifdef FADE
-    if (isFaded(spot))
+    if (isFaded(spot, gl_FragCoord.xy, surface[7].x))
         discard;
 #endif
 #ifdef MAPS

@@ -57,7 +57,7 @@ float sunlight()
 void main()
 {
 #ifdef FADE
-    if (isFaded(place))
+    if (isFaded(place, gl_FragCoord.xy, surface[7].x))
         discard;
 #endif
     vec3 color = surface[0].rgb * tint.rgb;
