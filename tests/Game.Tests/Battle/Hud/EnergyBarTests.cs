@@ -139,6 +139,19 @@ public sealed class EnergyBarTests : IDisposable
         Assert.False(bar.Overlaps(map) || bar.Overlaps(below), $"{bar} {below}");
     }
 
+    [Fact]
+    public void ABarThatCannotRiseMakesWayToTheNearerSide()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        var near = _battle.Hud.EnergyBars[_battle.Place(new(2, 0, 30), GameTeam.B).UserId];
+        var far = _battle.Hud.EnergyBars[_battle.Place(new(0, 0, 36), GameTeam.B).UserId];
+        _battle.Pass(3);
+        var ceiling = near.GetPlace().Top + 5;
+        near.GetAbove<EnergyBarLayer>()!.Panels = [() => new(0, ceiling, 1920, 100)];
+        _battle.Pass(1);
+        Assert.InRange(near.GetPlace().X - far.GetPlace().Right, 0, 10);
+    }
+
     [Theory]
     [InlineData(GameMode.LastManStanding, "AlivePanel")]
     [InlineData(GameMode.HardcoreDeathMatch, "TeamAliveText")]

@@ -51,6 +51,9 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
 
     public string UserNick => _userNick.Text;
 
+    /// <summary>Whether the bar makes way to the left instead of to the right.</summary>
+    public bool IsLeft { get; set; }
+
     /// <summary>Floating number of the last change.</summary>
     [ForTests]
     public string DamageText => _damageText.Text;

@@ -12,6 +12,9 @@ public sealed class EnergyBarLayer : Widget
     /// <summary>Pixels between two bars.</summary>
     private const float BarGap = 3;
 
+    /// <summary>Pixels by which the other side must be nearer before a bar changes to it.</summary>
+    private const float SideChange = 60;
+
     private readonly Dictionary<short, EnergyBar> _bars = [];
     private readonly List<EnergyBar> _sorted = [];
     private readonly List<EnergyBar.PointerLine> _pointers = [];
@@ -74,8 +77,8 @@ public sealed class EnergyBarLayer : Widget
         }
     }
 
-    /// <summary>Bars make way to panels downwards or to the right, and to nearer bars upwards, or to the right when a panel is
-    /// above.</summary>
+    /// <summary>Bars make way to panels downwards or sideways, and to nearer bars upwards, or sideways when a panel is above. They go to
+    /// the side on which they stay nearer to their tanks.</summary>
     protected override void OnAfterFrame()
     {
         var hadPointers = _pointers.Count > 0;
@@ -86,29 +89,18 @@ public sealed class EnergyBarLayer : Widget
             if (panel() is { Width: > 0 } area)
                 _taken.Add(area);
         }
-        var (panels, edge) = (_taken.Count, Host.Get<Display>().Width);
+        var panels = _taken.Count;
         for (var i = _sorted.Count - 1; i >= 0; i--)
         {
             if (!_sorted[i].InView)
                 continue;
             var own = _sorted[i].GetPlace();
-            // Lowest position of the bar, clear of all panels. It rises from there to make way to nearer bars.
-            var (place, floor) = (own, own.Y);
-            for (var taken = FindTaken(place); taken < _taken.Count; taken = FindTaken(place))
+            var (place, floor) = FindFree(own, panels, _sorted[i].IsLeft);
+            if (place.X != own.X && FindFree(own, panels, !_sorted[i].IsLeft) is var other
+                && Vector2.Distance(other.Place.Min, own.Min) < Vector2.Distance(place.Min, own.Min) - SideChange)
             {
-                var area = _taken[taken];
-                var beside = place with { X = area.Right + BarGap, Y = floor };
-                if (taken < panels)
-                {
-                    var below = place with { Y = area.Y - place.Height - BarGap };
-                    place = beside.Right <= edge && beside.X - place.X < place.Y - below.Y ? beside : below;
-                    floor = place.Y;
-                }
-                else
-                {
-                    var above = place with { Y = area.Top + BarGap };
-                    place = FindTaken(above) < panels ? beside : above;
-                }
+                (place, floor) = other;
+                _sorted[i].IsLeft = !_sorted[i].IsLeft;
             }
             _taken.Add(place);
             _sorted[i].MoveAway(new(place.X - own.X, floor - own.Y), place.Y - floor);
@@ -128,6 +120,30 @@ public sealed class EnergyBarLayer : Widget
             painter.Line(top, end, 4, Look.Night.Fade(0.35f));
             painter.Line(top, end, 2, color.Fade(0.85f));
         }
+    }
+
+    /// <summary>Finds a place that isn't taken, and the lowest position there that is clear of all panels: bars rise from it to make way to
+    /// nearer ones.</summary>
+    private (Rect Place, float Floor) FindFree(Rect own, int panels, bool isLeft)
+    {
+        var (place, floor, edge) = (own, own.Y, Host.Get<Display>().Width);
+        for (var taken = FindTaken(place); taken < _taken.Count; taken = FindTaken(place))
+        {
+            var area = _taken[taken];
+            var beside = place with { X = isLeft ? area.X - place.Width - BarGap : area.Right + BarGap, Y = floor };
+            if (taken < panels)
+            {
+                var below = place with { Y = area.Y - place.Height - BarGap };
+                place = beside.X >= 0 && beside.Right <= edge && MathF.Abs(beside.X - place.X) < place.Y - below.Y ? beside : below;
+                floor = place.Y;
+            }
+            else
+            {
+                var above = place with { Y = area.Top + BarGap };
+                place = FindTaken(above) < panels ? beside : above;
+            }
+        }
+        return (place, floor);
     }
 
     /// <summary>Index of the first area in <see cref="_taken"/> that <paramref name="place"/> overlaps, or their number.</summary>
