@@ -5,6 +5,9 @@ namespace Duskroll.Battle.View;
 // Cloaking: a second set of materials that fades out the tank.
 public sealed partial class TankVisualCustoms
 {
+    /// <summary>How much clearer the player sees his own cloaked tank, which he has to steer.</summary>
+    private const float OwnShimmer = 0.4f;
+
     private static readonly string[] _cloakValues = ["_Retract", "_Base", "_Charge", "_MoveSpeed"];
 
     private readonly Material?[] _cloakMaterials = new Material?[(int)VisualPart.Count];
@@ -25,8 +28,8 @@ public sealed partial class TankVisualCustoms
         ? Maths.Clamp01((float)(Clock.Time - _timeBeganCloakTransition) / settings.TransitionTime)
         : 1;
 
-    /// <summary>Cloaks the tank; it looks the same for allies and enemies.</summary>
-    public void ApplyCloak(bool isEnemy)
+    /// <summary>Cloaks the tank; it looks the same for allies and enemies, and clearer for its own player.</summary>
+    public void ApplyCloak(bool isEnemy, bool isOwn = false)
     {
         if (CloakSettings is not { } settings)
             return;
@@ -37,8 +40,10 @@ public sealed partial class TankVisualCustoms
         (_isCloaked, _wantsToUncloak) = (true, false);
         for (var part = 0; part < _cloakMaterials.Length; part++)
         {
-            if (BaseMaterials[part] is { } own)
-                _cloakMaterials[part] ??= MakeCloak(own, settings.Material);
+            if (BaseMaterials[part] is not { } own)
+                continue;
+            var cloak = _cloakMaterials[part] ??= MakeCloak(own, settings.Material);
+            cloak.SetFloat("_Base", settings.Material.GetFloat("_Base") + (isOwn ? OwnShimmer : 0));
         }
     }
 

@@ -159,7 +159,8 @@ public sealed partial class TankBody : TankClientVisual
 
     public override void ApplyPattern(TankPatternData.Item? pattern) => VisualCustoms.ApplyPattern(pattern);
 
-    public override void ApplyCloak(bool isEnemy) => VisualCustoms.ApplyCloak(isEnemy);
+    public override void ApplyCloak(bool isEnemy) =>
+        VisualCustoms.ApplyCloak(isEnemy, SyncTarget is TankController { IsLocalPlayer: true });
 
     public override void RemoveCloak() => VisualCustoms.RemoveCloak();
 
