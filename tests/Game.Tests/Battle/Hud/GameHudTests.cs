@@ -915,11 +915,13 @@ public sealed class GameHudTests : IDisposable
         _battle.Place(default, isPlayer: true);
         Hud.SetupBattleDeck(_battle.User.BattleDeck);
         _battle.Pass(1);
-        _battle.Player.Press(Key.Q);
+        _battle.Host.Get<Devices>().Post(InputEvent.KeyDown(Key.Q));
+        _battle.Player.Step();
+        var target = _battle.Get<Widget>("TargetArea");
+        Assert.True(target.Position.Length() > 50, "In its first picture, the target isn't ahead of the player");
         _battle.Pass(0.2f);
         var map = _battle.Hud.Object.GetBelow<PowerUpPlacement>(inactive: true)!;
         var area = map.GetBelow<Image>()!.Placement.GetBounds();
-        var target = _battle.Get<Widget>("TargetArea");
         _battle.Player.Click(area.Centre);
         _battle.Pass(2);
         Assert.Equal(0, target.Position.Length(), 1f);

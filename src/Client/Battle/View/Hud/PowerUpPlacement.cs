@@ -110,8 +110,8 @@ public sealed class PowerUpPlacement : Widget
     protected override void OnEnabled()
     {
         _startPositionPlaced = false;
-        // Loads the map at once, since its placeholder is white.
-        TryGetMap();
+        // At once, since the first picture would show a white map, or all tanks in its middle.
+        OnFrame();
     }
 
     protected override void OnFrame()
