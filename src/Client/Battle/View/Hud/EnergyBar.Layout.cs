@@ -62,7 +62,7 @@ public sealed partial class EnergyBar
                 _slider = new Gauge { Anchor = Anchor.BottomEdge, Height = 13, Color = Look.Ink, Groove = _noGroove, Value = 1 },
                 new HorizontalLayout
                 {
-                    Anchor = Anchor.BottomLeft, Pivot = new(1, 0), Position = new(-6, -8), Spacing = 4, Align = Anchor.Right,
+                    Anchor = Anchor.BottomLeft, Pivot = new(1, 0), Position = new(-6, -20), Spacing = 4, Align = Anchor.Right,
                     Stretch = false, Children = _powerUps,
                 },
                 _damageText = new Label(_numbers) { Anchor = Anchor.Right, Pivot = new(0, 0.5f), Scale = 0 },
