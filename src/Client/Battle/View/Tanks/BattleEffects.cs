@@ -11,7 +11,7 @@ public static partial class BattleEffects
     private static readonly Color _flame = new(0xFFC46B);
     private static readonly Color _ember = new(0xFF7A24);
     private static readonly Color _steelSpark = new(0xFFE2A8);
-    private static readonly Color _dust = new(0xB8A684);
+    private static readonly Color _dust = new(0xB0A593);
 
     public static void Register(Templates templates)
     {

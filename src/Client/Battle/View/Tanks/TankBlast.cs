@@ -9,7 +9,7 @@ public sealed class TankBlast(ParticleEffect particles, float size) : Component
     private const float ScorchTime = 14;
     private const float FadingTime = 5;
 
-    private readonly Material _burnt = new(Shader.Overlay, "Scorch") { Color = new Color(0x14100C) };
+    private readonly Material _burnt = new(Shader.Overlay, "Scorch") { Color = new Color(0x1E1711) };
     private Decal _scorch = null!;
     private double _began;
 
@@ -35,6 +35,6 @@ public sealed class TankBlast(ParticleEffect particles, float size) : Component
             return;
         var left = ScorchTime - (float)(Clock.Time - _began);
         _scorch.Enabled = left > 0;
-        _burnt.Color = _burnt.Color.Fade(0.7f * Maths.Clamp01(left / FadingTime));
+        _burnt.Color = _burnt.Color.Fade(0.5f * Maths.Clamp01(left / FadingTime));
     }
 }
