@@ -49,6 +49,8 @@ public sealed partial class ScreenManager
     {
         yield return Wait.Until(static () => App.IsMetagameConnected && !App.ScreenOverlay.IsFading());
         yield return null;
+        // Crates that the battle interrupted may be opening already.
+        yield return Wait.While(() => IsOpen("ChestOpeningView"));
         if (App.UserProfile is not { } profile)
             yield break;
         var open = Count;

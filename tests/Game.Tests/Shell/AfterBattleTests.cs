@@ -3,6 +3,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
+using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
@@ -104,6 +105,23 @@ public sealed class AfterBattleTests : OnlineRunTest
         Frames(60);
         Assert.Contains(Menus.LevelSelect.Screen, Menus.Screens);
         Assert.False(player.IsOnHook || player.IsNegativeBattle);
+    }
+
+    /// <summary>The battle has also interrupted crates, which open at home before the message is there.</summary>
+    [Fact]
+    public void WhyABattleBroughtNothingIsToldAfterHisCrates()
+    {
+        Frames(10);
+        var (player, menus) = (App.UserProfile!, Menus);
+        player.IsNegativeBattle = true;
+        App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
+        FramesUntil(() => App.ScreenManager is { Count: > 0 } && Menus != menus);
+        ChestOpeningView.Open([new() { chestId = App.Chests[0].UniqueId, softCurrency = 5 }]);
+        var view = Menus.Take<ChestOpeningView>();
+        Frames(300);
+        Assert.True(Menus.IsOnTop(view));
+        view.CloseView();
+        FramesUntil(static () => Menus.Top!.Windows[0].Name == "NegativeBattlePopUp");
     }
 
     /// <summary>The battle's results are still being fetched when the player buys something at home.</summary>

@@ -128,8 +128,6 @@ public sealed class KilledGameTests : OnlineRunTest
         GoIntoBattle();
         EndBattle();
         LeaveResults();
-        // The notice for whoever came last would cover the crates.
-        App.UserProfile!.IsNegativeBattle = false;
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         Assert.Equal(Crates, LookAtCrates(Host));
         Assert.Equal(Holdings.Of(Kept()), Holdings.Of(App.UserProfile!));
