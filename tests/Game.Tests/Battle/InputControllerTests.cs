@@ -81,7 +81,8 @@ public sealed class InputControllerTests : IDisposable
         }
     }
 
-    /// <summary>A fast screen shows about five frames in each physics step.</summary>
+    /// <summary>A fast screen shows about five frames in each physics step. The other sounds become quieter for the shot, not for the
+    /// trigger, which has no effect before the match begins.</summary>
     [Fact]
     public void AShotIsNotLostBetweenTwoSteps()
     {
@@ -91,9 +92,11 @@ public sealed class InputControllerTests : IDisposable
         _field.StepFrame(1 / 144f);
         Devices.Post(InputEvent.KeyUp(Key.Space));
         _field.StepFrame(1 / 144f);
-        Assert.Equal(3, _tank.Shells);
+        Assert.Equal((3, 0), (_tank.Shells, CountShots()));
         _field.Step(2);
-        Assert.Equal((2, 1), (_tank.Shells, _field.Hud.Told.Count(static line => line == "shot")));
+        Assert.Equal((2, 1), (_tank.Shells, CountShots()));
+
+        int CountShots() => _field.Hud.Told.Count(static line => line == "shot");
     }
 
     [Fact]

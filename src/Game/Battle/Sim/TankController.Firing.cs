@@ -94,9 +94,7 @@ public sealed partial class TankController
         if (IsDead)
             return;
         var fires = pressed && CanFire;
-        if (fires && !_userInput.Fire && IsLocalPlayer)
-            _gameHud.FireSoundEffect();
-        else if (pressed && !fires && !_triggerPulled && IsLocalPlayer)
+        if (pressed && !fires && !_triggerPulled && IsLocalPlayer)
             _gameHud.RefuseShot();
         _userInput.Fire |= fires;
         _triggerPulled = pressed;
@@ -189,6 +187,7 @@ public sealed partial class TankController
         if (!IsLocalPlayer)
             return;
         var shot = Fire();
+        _gameHud.FireSoundEffect();
         _camera?.ShotCamAnim();
         HapticFeedback.GenerateFeedback(HapticFeedback.FeedbackType.HEAVY);
         _tankBody.Shoot(ammo, shot.HitPosition, shot.HitNormal);
