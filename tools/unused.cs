@@ -300,4 +300,4 @@ void Make(Type type)
 // Constructors that can be called by reflection.
 static IEnumerable<ConstructorInfo> FindConstructors(Type type) =>
     Definition(type).GetConstructors(All)
-        .Where(constructor => constructor.GetParameters().Length == 0 || type.GetConstructors(All).Length == 1);
+        .Where(constructor => constructor.GetParameters().Length == 0 || type.GetConstructors(All & ~BindingFlags.Static).Length == 1);
