@@ -180,8 +180,9 @@ public sealed class CareerTests : WindowTest
     public void TheWeeksResultIsShownWithoutTheRanking()
     {
         (Profile.NewLeagueStarted, Profile.PreviousLeague) = (true, Profile.League);
-        Host.Scenes.Current.Add(new LeagueController());
+        // First, since the answer could come at once.
         Client.Disconnect();
+        Host.Scenes.Current.Add(new LeagueController());
         var popup = Manager.Take<LeagueResetPopUp>();
         FramesUntil(() => Manager.IsOnTop(popup));
         Assert.Contains(popup.GetAllBelow<Label>(), label => label.Text == $"Still {Profile.League.Title}");

@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
@@ -113,10 +115,14 @@ public sealed class SearchTests : WindowTest
         Frame();
         Assert.True(Host.RunsMinimised);
         Profile.CurrentParty = null;
-        var connection = Client.Connect(App.Env);
+        // A server that doesn't answer: on a busy machine, connecting could be over before the frame.
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        App.Env._port = ((IPEndPoint)silent.LocalEndpoint).Port;
+        Client.Connect(App.Env);
         Frames(2);
         Assert.True(Host.RunsMinimised);
-        FramesUntil(() => connection.IsFinished);
+        Client.Disconnect();
         Frame();
         Assert.False(Host.RunsMinimised);
     }
