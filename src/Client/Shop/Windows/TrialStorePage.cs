@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
 using Duskroll.Ui;
@@ -16,8 +17,15 @@ public static class TrialStorePage
             pack => pack.BaseStoreInfo.IapId?.ToString() == product.Id || pack.VipStoreInfo.IapId?.ToString() == product.Id).OriginalTitle;
         var pay = new PopUpButtonData(PopUpButtonData.StyleType.OK, () => End(true), new PopUpStaticLabel(product.Price));
         var page = PopUp.Build().WithConfirmation(title, Texts.NoMoneyTaken, pay, () => End(false));
-        page.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => End(false);
         page.Show();
+        App.Instance.StartRoutine(AwaitEnd());
+
+        // A battle that begins takes the page away without closing it.
+        IEnumerator AwaitEnd()
+        {
+            yield return Wait.While(() => page.PopUp.Exists() && page.PopUp.Active);
+            End(false);
+        }
 
         // Only the first answer counts.
         void End(bool isPaid)
