@@ -54,6 +54,9 @@ public sealed partial class MetagameHandlerClient
         {
             var connection = Connect(App.Env, isVisit: true);
             yield return connection;
+            // Servers end their battles before they are updated.
+            if (connection.Outcome == ConnectionResult.WrongVersion)
+                yield return LastBattleStatus.Over;
             if (connection.Outcome != ConnectionResult.Success)
                 throw Disconnected();
             var (client, status) = (_client, GetLastBattleStatus(static () => []));

@@ -2,10 +2,12 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Tests.Accounts;
+using Duskroll.Tests.Server;
 
 namespace Duskroll.Tests.Shell;
 
@@ -62,6 +64,22 @@ public sealed class RoomsAwayTests : OnlineRunTest
         Assert.False(Shows("Reconnect") || Shows("If you leave now, you lose this battle’s rewards."));
         Assert.Equal(isRestarted ? _fuel : _fuel - 1, Kept().energy);
         Assert.Equal(0, device?.Count("account share") ?? 0);
+    }
+
+    /// <summary>Servers that come back with another version don't answer this game any more.</summary>
+    [Fact]
+    public void WhoseServersAreUpdatedReadsThatHisBattleIsOver()
+    {
+        var port = Accounts.Port;
+        Accounts.Dispose();
+        Rooms.Dispose();
+        var start = Time.GetTimestamp();
+        using (new Connector(
+            static session => new ScriptedHandler(session) { Greeting = new() { ["status"] = ProtocolVersion.Refusal } }, Time, port))
+            FramesUntil(() => Shows("The battle is over."));
+        Assert.InRange(Time.GetElapsedTime(start).TotalSeconds, 0, 60);
+        Assert.False(Shows("Reconnect") || Shows("If you leave now, you lose this battle’s rewards."));
+        (Rooms, Accounts) = (new RoomHost(Folder, Time), StartAccounts());
     }
 
     /// <summary>The room server is still down when the player arrives at home, so that nobody can say yet whether his battle goes
