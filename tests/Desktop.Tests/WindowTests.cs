@@ -37,17 +37,22 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal((true, false), (devices.IsPressed(Key.F11), devices.IsPressed(Key.Enter)));
     });
 
-    /// <summary>SDL reports a click like this under X11 when the release follows at once.</summary>
-    [WindowFact]
-    public void AClickThatIsReportedTwiceCountsOnce() => Run((host, loop) =>
+    /// <summary>SDL reports a click like this under X11 when the release follows at once. After a slow frame, two real clicks look the
+    /// same.</summary>
+    [WindowTheory]
+    [InlineData(0, true)]
+    [InlineData(150, false)]
+    public void AClickThatIsReportedTwiceCountsOnce(int frame, bool isOn) => Run((host, loop) =>
     {
         var toggle = new Toggle { Anchor = Anchor.Fill };
         host.Scenes.Current.Add(new Canvas()).Children = [toggle];
         loop.RunFrame();
+        _window.ReadEvents(host);
+        Thread.Sleep(frame);
         foreach (var down in new[] { true, false, true, false })
             Click(down);
         loop.RunFrame();
-        Assert.True(toggle.IsOn);
+        Assert.Equal(isOn, toggle.IsOn);
     });
 
     /// <summary>On a French keyboard, the A stands where others have the Q.</summary>

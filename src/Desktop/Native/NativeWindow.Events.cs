@@ -10,11 +10,15 @@ namespace Duskroll.Desktop.Native;
 // Converts the system's events to input events.
 public sealed unsafe partial class NativeWindow
 {
-    /// <summary>Nanoseconds in which nobody presses the same mouse button twice.</summary>
-    private const ulong Echo = 30_000_000;
+    /// <summary>Nanoseconds within which SDL reports a press again.</summary>
+    private const ulong Echo = 50_000_000;
+
+    /// <summary>Nanoseconds in which no player clicks twice.</summary>
+    private const ulong ClickTime = 100_000_000;
 
     private readonly Dictionary<SDL_Scancode, Key> _held = [];
     private readonly List<SDL_FingerID> _fingers = [];
+    private ulong _readAt;
     private ulong _pressedAt;
     private byte _pressed;
     private bool _hasMouse;
@@ -56,6 +60,7 @@ public sealed unsafe partial class NativeWindow
             Read(host, input);
         while (SDL_PollEvent(&input))
             Read(host, input);
+        _readAt = SDL_GetTicksNS();
         if (!_isWanted)
             return;
         _isWanted = false;
@@ -167,12 +172,14 @@ public sealed unsafe partial class NativeWindow
         }
     }
 
-    /// <summary>True for a press that SDL reports again: under X11 up to 20 ms later, when the release follows at once.</summary>
+    /// <summary>True for a press that SDL reports again. Under X11, SDL gets each click from the mouse and from its pointer. Window
+    /// managers delay the latter, which looks like another click if the button is already up. Presses have the time of reading there, so
+    /// two real ones may seem to come at once after a slow frame.</summary>
     private bool IsEcho(SDL_MouseButtonEvent press)
     {
         var (last, isSame) = (_pressedAt, press.button == _pressed);
         (_pressedAt, _pressed) = (press.timestamp, press.button);
-        return isSame && press.timestamp - last < Echo;
+        return isSame && press.timestamp - last < Echo && press.timestamp - _readAt < ClickTime;
     }
 
     /// <summary>Updates the setting, because window managers change it, too.</summary>
