@@ -38,7 +38,8 @@ public sealed class FrameTests : HostTest
             ],
             Taken());
         Frame(0.001);
-        Assert.Equal(["Input", "a input", "a frame", "frame routine", "Animation", "a after", "Layout", "Drawing", "end of frame"], Taken());
+        Assert.Equal(
+            ["Input", "a input", "a frame", "frame routine", "Animation", "a after", "Layout", "Drawing", "end of frame"], Taken());
 
         System.Collections.IEnumerator Routine()
         {

@@ -33,8 +33,8 @@ public sealed partial class TankController
     /// between two states.</summary>
     private const float VelocityFollowRate = 10;
 
-    /// <summary>Maximum speed in metres per second at which a tank returns to its last known place. It was shown further ahead when the news
-    /// of it ended, and would drive back as fast as it came.</summary>
+    /// <summary>Maximum speed in metres per second at which a tank returns to its last known place. It was shown further ahead when the
+    /// news of it ended, and would drive back as fast as it came.</summary>
     private const float ReturnSpeed = 4;
 
     private static readonly int _walls = Layers.Mask(Layers.ShortWall, Layers.Wall);
