@@ -259,6 +259,7 @@ public sealed partial class DocumentFile
     {
         if (!File.Exists(RestoredPath))
             return;
+        CheckIsFree();
         var (name, isForeign) = (Path.GetFileName(RestoredPath), IsForeign(RestoredPath));
         SafeFile.RestrictToOwner(RestoredPath);
         using (var restored = isForeign ? null : OpenWhole(RestoredPath))
@@ -272,6 +273,26 @@ public sealed partial class DocumentFile
         }
         File.Move(RestoredPath, RestoredPath + ".damaged", overwrite: true);
         Log.Error($"{name} is {(isForeign ? "no" : "a damaged")} backup of {Name}, which stays as it was. It is kept as {name}.damaged");
+    }
+
+    /// <summary>Throws when another server uses the current file: it would go on writing to what is put aside.</summary>
+    private void CheckIsFree()
+    {
+        if (!File.Exists(_path))
+            return;
+        try
+        {
+            using var connection = Connect(_path);
+            Ask(connection, "SELECT 1 FROM sqlite_master");
+        }
+        catch (SqliteException e) when (e.SqliteErrorCode is raw.SQLITE_BUSY or raw.SQLITE_LOCKED)
+        {
+            throw new FileInUseException(_path, e);
+        }
+        catch (SqliteException)
+        {
+            // Damaged or not accessible: that may be why it is replaced.
+        }
     }
 
     /// <summary>Moves the restored file into place, also when a server was killed before it could.</summary>

@@ -5,6 +5,7 @@ using Duskroll.Battle.Net;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Rooms;
+using Duskroll.LocalServer.Storage;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Microsoft.Data.Sqlite;
@@ -214,7 +215,6 @@ public sealed class KeepingTests : AccountServerTest
             Assert.Equal(70, AccountFile.Unpack(file.Read(id)!).User.softCurrency);
         // The operator changes his mind: what was put aside is whole.
         File.Move(path + ".damaged", path, overwrite: true);
-        File.Move(path + ".damaged-wal", path + "-wal");
         using (var file = new AccountFile(path))
             Assert.Equal(1999, AccountFile.Unpack(file.Read(id)!).User.softCurrency);
         // The second time nothing has crashed, and the file has no log.
@@ -243,6 +243,20 @@ public sealed class KeepingTests : AccountServerTest
         using (var file = new AccountFile(path))
             Assert.Equal(70, AccountFile.Unpack(file.Read(id)!).User.softCurrency);
         Assert.Equal([path + ".restored.damaged"], Directory.GetFiles(Folder, "kept.db.*d"));
+    }
+
+    /// <summary>The operator restores a backup, but a server still runs. It would go on writing to the file that is put aside.</summary>
+    [Fact]
+    public void ABackupWaitsUntilNoServerUsesTheFile()
+    {
+        var path = Path.Combine(Folder, "kept.db");
+        new AccountFile(path).Dispose();
+        using (new AccountFile(path))
+        {
+            File.Copy(path + ".last", path + ".restored");
+            Assert.Throws<FileInUseException>(() => new AccountFile(path));
+        }
+        Assert.True(File.Exists(path + ".restored"));
     }
 
     /// <summary>The first start fails because the disk is full; the next one, in the same process, must be able to open the file.</summary>
