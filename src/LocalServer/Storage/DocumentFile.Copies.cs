@@ -260,7 +260,7 @@ public sealed partial class DocumentFile
         if (!File.Exists(RestoredPath))
             return;
         CheckIsFree();
-        var (name, isForeign) = (Path.GetFileName(RestoredPath), IsForeign(RestoredPath));
+        var (name, isForeign) = (Path.GetFileName(RestoredPath), new FileInfo(RestoredPath).Length == 0 || IsForeign(RestoredPath));
         SafeFile.RestrictToOwner(RestoredPath);
         using (var restored = isForeign ? null : OpenWhole(RestoredPath))
         {
@@ -271,8 +271,12 @@ public sealed partial class DocumentFile
                 return;
             }
         }
+        var fault = $"is {(isForeign ? "no" : "a damaged")} backup of {Name}";
+        // A new file instead would make all players newcomers.
+        if (!File.Exists(_path) && !File.Exists(CopyPath))
+            throw new IOException($"{RestoredPath} {fault}. Copy it again, or delete it to begin anew");
         File.Move(RestoredPath, RestoredPath + ".damaged", overwrite: true);
-        Log.Error($"{name} is {(isForeign ? "no" : "a damaged")} backup of {Name}, which stays as it was. It is kept as {name}.damaged");
+        Log.Error($"{name} {fault}, which stays as it was. It is kept as {name}.damaged");
     }
 
     /// <summary>Throws when another server uses the current file: it would go on writing to what is put aside.</summary>

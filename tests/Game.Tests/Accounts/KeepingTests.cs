@@ -259,6 +259,22 @@ public sealed class KeepingTests : AccountServerTest
         Assert.True(File.Exists(path + ".restored"));
     }
 
+    /// <summary>On a new machine, the operator's copy broke off, perhaps at once on a full disk. A server with no accounts would make all
+    /// players newcomers.</summary>
+    [Theory]
+    [InlineData(9000)]
+    [InlineData(0)]
+    public void NoServerStartsEmptyInsteadOfADamagedBackup(int copied)
+    {
+        var (former, path) = (Path.Combine(Folder, "former.db"), Path.Combine(Folder, "new.db"));
+        new AccountFile(former).Dispose();
+        File.WriteAllBytes(path + ".restored", File.ReadAllBytes(former + ".last")[..copied]);
+        for (var start = 0; start < 2; start++)
+            Assert.Throws<IOException>(() => new AccountFile(path));
+        File.Copy(former + ".last", path + ".restored", overwrite: true);
+        new AccountFile(path).Dispose();
+    }
+
     /// <summary>The first start fails because the disk is full; the next one, in the same process, must be able to open the file.</summary>
     [Fact]
     public void AStartThatFailsLeavesTheFileToTheNext()
