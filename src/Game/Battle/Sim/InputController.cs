@@ -16,7 +16,7 @@ namespace Duskroll.Battle.Sim;
 //   player's client    Prediction.Send                                   the inputs are sent, three at a time
 //   server             ServerRegisterUserInput, StepAsAuthority          the tank obeys there; its state is sent to all clients
 //   player's client    ReadState, Prediction.Acknowledge, Replay         the prediction is confirmed, or corrected
-//   other clients      ReadState, FollowReceivedState                    the tank is shown where it must be by now
+//   other clients      ReadState, DeadReckoning.Step                     the tank is shown where it must be by now
 
 /// <summary>Translates the local player's joystick, drags, buttons and keys into commands to the tank.</summary>
 public sealed partial class InputController : Controller

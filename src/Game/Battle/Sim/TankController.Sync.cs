@@ -2,7 +2,6 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Engine.Physics;
 using Duskroll.Players;
 
 namespace Duskroll.Battle.Sim;
@@ -22,24 +21,7 @@ public sealed partial class TankController
     private const double SecondsOfInput = 0.03333333;
     private const double MaxSavedSeconds = 2;
 
-    /// <summary>Interpolation speed of other players' tanks, as a share of the remaining distance per second.</summary>
-    private const float FollowRate = 2.333f;
-
-    /// <summary>Seconds by which interpolation would leave these tanks behind: metres at full speed, in the way of whoever follows them.
-    /// Two steps less, since it moves them within the step, and since the server gets their inputs three at a time.</summary>
-    private const float FollowLag = (1 / FollowRate) - (2 * Clock.PhysicsDelta);
-
-    /// <summary>Like <see cref="FollowRate"/>, for their velocity: fast enough for sounds and dust to begin with the movement, and smooth
-    /// between two states.</summary>
-    private const float VelocityFollowRate = 10;
-
-    /// <summary>Maximum speed in metres per second at which a tank returns to its last known place. It was shown further ahead when the
-    /// news of it ended, and would drive back as fast as it came.</summary>
-    private const float ReturnSpeed = 4;
-
-    private static readonly int _walls = Layers.Mask(Layers.ShortWall, Layers.Wall);
-
-    private readonly DeadReckoning _reckoning = new();
+    private readonly DeadReckoning _reckoning;
     private readonly SyncedData<float> _idle = new(0);
     private readonly List<UserInput> _userInputReceived = new(MaxQueuedInputs);
     private UserState _receivedStateFromServer;
@@ -126,7 +108,7 @@ public sealed partial class TankController
         reader.FiniteOnly = true;
         var isRespawn = _receivedStateFromServer.Tick <= _lastRespawnTick;
         _receivedStateFromServer = reader.Read<UserState>();
-        _reckoning.Add(_receivedStateFromServer, Clock.PhysicsTime, isRespawn);
+        _reckoning.Add(_receivedStateFromServer, isRespawn);
         if (initial)
         {
             UserProfile = reader.Read<BattleProfile>();
@@ -213,42 +195,7 @@ public sealed partial class TankController
         _currentServerState.RespawnTime = _currentRespawnTime;
     }
 
-    /// <summary>Interpolation: another player's tank moves towards its received state. The speed follows, too, for sounds, dust and
-    /// collisions with objects.</summary>
-    private void FollowReceivedState()
-    {
-        if (IsDead || _receivedStateFromServer.Tick <= _lastRespawnTick)
-        {
-            _velocity = 0;
-            return;
-        }
-        const float share = FollowRate * Clock.PhysicsDelta;
-        // Without new movement the tank comes to rest, but not as suddenly as in a collision.
-        var now = Clock.PhysicsTime;
-        var isMoving = _reckoning.IsMoving(now);
-        var (speed, rate) = isMoving ? (_receivedStateFromServer.Velocity, VelocityFollowRate) : (0, FollowRate);
-        _velocity = Maths.Lerp(_velocity, speed, rate * Clock.PhysicsDelta);
-        _tankBody.SetEngineState(_reckoning.IsDriven(now) ? EngineState.Accelerating : EngineState.Idle);
-        var (to, yaw) = _reckoning.Estimate(now, FollowLag);
-        var (from, turret) = (Object.Position, _turretPivot.Rotation);
-        var next = Maths.Lerp(from, to, share);
-        if (!isMoving)
-            next = Maths.MoveTowards(from, next, ReturnSpeed * Clock.PhysicsDelta);
-        Object.SetPose(
-            Vector3.Distance(from, to) > 20 ? to : StopAtWall(next),
-            Maths.Nlerp(Object.Rotation, Maths.Euler(0, yaw, 0), share));
-        // Read before the hull turns, which takes the turret along: the gun stays on its target.
-        _turretPivot.Rotation = Maths.Nlerp(turret, Maths.Euler(0, _receivedStateFromServer.TurretRotation, 0), share);
-    }
-
-    /// <summary>Keeps the tank in front of a wall on its way: that it has hit it will only be told by the next state.</summary>
-    private Vector3 StopAtWall(Vector3 position)
-    {
-        var (from, way, nose) = (_receivedStateFromServer.Position, _reckoning.Movement, _boxCollider.Size.Z / 2);
-        var length = way.Length();
-        var ahead = length > 0 ? Vector3.Dot(position - from, way / length) : 0;
-        return ahead > 0 && _physics.RayCast(from + Vector3.UnitY, way, out var hit, ahead + nose, _walls)
-            ? position - (way / length * MathF.Min(ahead + nose - hit.Distance, ahead))
-            : position;
-    }
+    /// <summary>Another player's tank stands while it is destroyed, and until the first state of its next life.</summary>
+    private void FollowReceivedState() =>
+        _velocity = IsDead || _receivedStateFromServer.Tick <= _lastRespawnTick ? 0 : _reckoning.Step();
 }

@@ -36,6 +36,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         _boxCollider = chassis;
         _rigidbody = body;
         _gun = new Gun(this);
+        _reckoning = new DeadReckoning(this, chassis);
         Effects.AttributesChanged += CacheAttributes;
         EventHitInterceptor += InterceptHitWithArmor;
     }
