@@ -76,6 +76,13 @@ public sealed class ModelKit(Host host)
         item.Add(new MeshRenderer(made.Mesh, _surface) { OcclusionFade = made.Kit.OcclusionFade });
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
+        if (made.Kit.Roofs.Count > 0)
+        {
+            var roof = new BlocksCollider { Object = { Name = "Roof", Layer = Layers.Roof } };
+            foreach (var (block, angles) in made.Kit.Roofs)
+                roof.Add(block.Center, block.Size, Maths.Euler(angles));
+            item.AddChild(roof.Object);
+        }
         if (made.Wheel != null)
             item.AddChild(new MeshRenderer(made.Wheel, _surface)
             {

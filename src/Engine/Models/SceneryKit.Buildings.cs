@@ -131,8 +131,9 @@ internal sealed partial class SceneryKit
         {
             var middle = (plate / 2) - eaves;
             var place = foot + new Vector3(side * ((width / 2) - (MathF.Cos(slope) * middle)), (MathF.Sin(slope) * middle) + 0.1f, 0);
-            _mesh.At(place, new(0, 0, -side * slope * Maths.ToDegrees)).Paint(side < 0 ? _trim : MeshBuilder.Scale(_trim, 0.97f))
-                .Box(plate, 0.16f, length + (2 * eaves), 0.03f);
+            var (size, angles) = (new Vector3(plate, 0.16f, length + (2 * eaves)), new Vector3(0, 0, -side * slope * Maths.ToDegrees));
+            _mesh.At(place, angles).Paint(side < 0 ? _trim : MeshBuilder.Scale(_trim, 0.97f)).Box(size.X, size.Y, size.Z, 0.03f);
+            Roofs.Add((new(place, size), angles));
             // Rows of tiles.
             _mesh.Paint(MeshBuilder.Scale(_trim, 0.86f));
             for (var row = 1; row < 4; row++)
@@ -141,7 +142,7 @@ internal sealed partial class SceneryKit
                 var at = foot + new Vector3(
                     side * ((width / 2) - (MathF.Cos(slope) * up) + (MathF.Sin(slope) * 0.1f)),
                     (MathF.Sin(slope) * up) + 0.1f + (MathF.Cos(slope) * 0.1f), 0);
-                _mesh.At(at, new(0, 0, -side * slope * Maths.ToDegrees)).Box(0.07f, 0.05f, length + (2 * eaves), 0);
+                _mesh.At(at, angles).Box(0.07f, 0.05f, size.Z, 0);
             }
         }
         At(foot.X, foot.Y + rise + 0.16f, foot.Z).Paint(MeshBuilder.Scale(_trim, 0.8f)).Box(

@@ -180,6 +180,9 @@ internal sealed partial class SceneryKit
             12, (part, side) => part == 1 && side % 2 == 0 ? 0.93f : part >= 3 ? 0.7f : 1);
         _mesh.At(new(0, deck * 0.5f, 0), new(-90, 0, 0)).Paint(_iron).Rod(0.18f, deck, 7);
         Solids.Add(new Block(new(0, 2, 0), new(half * 2.6f, 4, half * 2.6f)));
+        // Between the legs, they and the tank would cover half of the picture.
+        var (bottom, top) = (2.4f, _height * 0.9f);
+        Roofs.Add((new(new(0, (bottom + top) / 2, 0), new(_width, top - bottom, _width)), default));
     }
 
     private void MakeBoat()

@@ -70,6 +70,9 @@ internal sealed partial class SceneryKit
     /// <summary>Collider boxes. They stop tanks, and shells as well unless <see cref="Layer"/> is that of short walls.</summary>
     public List<Block> Solids { get; } = [];
 
+    /// <summary>Collider boxes that stop only cameras, above tanks and shells, with their angles.</summary>
+    public List<(Block Block, Vector3 Angles)> Roofs { get; } = [];
+
     public int Layer { get; }
 
     /// <summary>Thin or open objects don't push the camera away, so they fade close to it, too.</summary>

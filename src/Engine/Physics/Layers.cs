@@ -19,6 +19,8 @@ public static class Layers
     public const int BoxLight = 22;
     /// <summary>Black smoke of destroyed tanks. Used for drawing only.</summary>
     public const int Smoke = 23;
+    /// <summary>Blocks only cameras, such as eaves above tanks and shells.</summary>
+    public const int Roof = 24;
 
     public const int Count = 32;
 

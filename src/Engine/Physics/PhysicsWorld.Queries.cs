@@ -121,14 +121,14 @@ public sealed partial class PhysicsWorld
         }
     }
 
-    /// <summary>Finds the solid colliders without a body: the static map.</summary>
+    /// <summary>Finds the solid colliders without a body: the static map, without what blocks only cameras.</summary>
     internal void FindStatic(List<Collider> found)
     {
         found.Clear();
         Refresh();
         foreach (var collider in _colliders)
         {
-            if (collider is { Body: null, IsTrigger: false, InPhysics: true })
+            if (collider is { Body: null, IsTrigger: false, InPhysics: true, Object.Layer: not Layers.Roof })
                 found.Add(collider);
         }
     }

@@ -27,6 +27,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
         {
             SetTouching(layer, Layers.Interface, false);
             SetTouching(layer, Layers.BoxLight, false);
+            SetTouching(layer, Layers.Roof, false);
             var isGround = layer is Layers.Default or Layers.Bump or Layers.ShortWall or Layers.Wall;
             SetTouching(layer, Layers.ExplodingTank, isGround);
             SetTouching(layer, Layers.IgnoreTank, isGround);

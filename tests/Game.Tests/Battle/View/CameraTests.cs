@@ -118,6 +118,21 @@ public sealed class CameraTests : HostTest
         Assert.Equal(3, _orbit.Distance, 2);
     }
 
+    /// <summary>There is room beside the barn's wall, but not below its roof.</summary>
+    [Fact]
+    public void ItKeepsItsDistanceFromEaves()
+    {
+        (_orbit.MinDistance, _orbit.MaxDistance) = (9, 9);
+        _turret.Position = new(5.4f, 1, 4);
+        _orbit.SetTarget(_turret);
+        _orbit.InstantRotation(0, 27.5f);
+        Frame();
+        Assert.Equal(9, _orbit.Distance);
+        Host.Scenes.Current.Add(Host.Get<Engine.Models.ModelKit>().MakeScenery(new() { Type = Engine.Models.SceneryDesign.Kind.Barn }));
+        Frame();
+        Assert.InRange(_orbit.Distance, 0, 8);
+    }
+
     /// <summary>The last life may have ended in front of a wall.</summary>
     [Fact]
     public void ItIsBehindARespawnedTankAtOnce()
