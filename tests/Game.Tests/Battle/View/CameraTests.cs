@@ -289,6 +289,30 @@ public sealed class CameraTests : HostTest
     }
 
     [Fact]
+    public void ItLooksOverAWallBehindWhichTheKillerDrives()
+    {
+        var killer = new SceneObject("Killer") { Position = new(40, 0, 30) };
+        Host.Scenes.Current.Add(killer);
+        var wall = new SceneObject("Wall") { Layer = Layers.Wall, Position = new(10, 3, 0) };
+        wall.Add(new BoxCollider { Size = new(3, 6, 20) });
+        Host.Scenes.Current.Add(wall);
+        _orbit.SetTarget(_turret);
+        Frames(5);
+        _orbit.Face(killer);
+        Frames(150);
+        AssertSeen();
+        killer.Position = new(40, 0, 0);
+        Frames(200);
+        AssertSeen();
+
+        void AssertSeen()
+        {
+            var way = killer.Position + Vector3.UnitY - _camera.Object.Position;
+            Assert.False(Host.Get<PhysicsWorld>().RayCast(_camera.Object.Position, way, out _, way.Length()));
+        }
+    }
+
+    [Fact]
     public void AKillerWhoDrivesOverTheWreckDoesntFillThePicture()
     {
         var killer = new SceneObject("Killer") { Position = new(12, 1, 0) };

@@ -24,6 +24,9 @@ public sealed class GameCamera : Orbitable, IGameCamera
     /// <summary>Minimum distance in metres to the killer, who would fill the picture.</summary>
     private const float MinFacedDistance = 9;
 
+    /// <summary>Share of the way to a better view of the killer that the camera covers per second.</summary>
+    private const float OutlookRate = 2;
+
     /// <summary>Position behind the gun from which its shot is shown, in metres.</summary>
     private const float AboveGun = 2;
     private const float BehindGun = 6;
@@ -54,6 +57,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private SceneObject? _faced;
     private float _facedFor;
     private Vector3 _facedFrom;
+    private Vector3 _outlook;
     private float _viewBefore = WideView;
 
     /// <summary>The pose from which the camera turns to the next tank; null when it turns from the player's own.</summary>
@@ -107,16 +111,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
     {
         if (!Target.Exists())
             return;
-        var (from, way) = (Target.Position, Vector3.Normalize(killer.Position - Target.Position));
-        // Looks past the smoke and the wreck's loot, on the side with more room.
-        var (side, most) = (Vector3.Cross(Vector3.UnitY, way), -1f);
-        foreach (var aside in (ReadOnlySpan<float>)[3.5f, -3.5f])
-        {
-            var step = way + (side * aside) + new Vector3(0, 1.6f, 0);
-            var room = FindRoom(from, Vector3.Normalize(step), step.Length());
-            if (room > most)
-                (_facedFrom, most) = (from + (Vector3.Normalize(step) * room), room);
-        }
+        _facedFrom = _outlook = FindOutlook(Target.Position, killer.Position);
         _poseBefore = _faced.Exists() ? (Object.Position, Object.Rotation) : null;
         (_faced, _facedFor, _viewBefore) = (killer, 0, MathF.Min(Camera?.FieldOfView ?? WideView, WideView));
         // Hides loot and smoke, which would fill the picture.
@@ -206,7 +201,12 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private void LookAt(Vector3 killer)
     {
         _facedFor += Clock.Delta;
-        BackAway(killer);
+        // He may have driven behind a house.
+        if (MeasureSight(_outlook, killer) is var sight and < 1 && FindOutlook(Target!.Position, killer) is var other
+            && MeasureSight(other, killer) > sight + 0.1f)
+            _outlook = other;
+        _outlook = BackAway(_outlook, killer);
+        _facedFrom = BackAway(Maths.Lerp(_facedFrom, _outlook, Clock.Delta * OutlookRate), killer);
         var (part, way) = (_turning.At(_facedFor), killer - _facedFrom);
         var view = 2 * MathF.Atan2(FacedHeight / 2, way.Length()) * Maths.ToDegrees;
         var (position, rotation) = _poseBefore ?? (Object.Position, Object.Rotation);
@@ -218,13 +218,41 @@ public sealed class GameCamera : Orbitable, IGameCamera
         camera.HazeShare = MathF.Max(ScopeHaze, MathF.Pow(camera.FieldOfView / WideView, 2));
     }
 
-    /// <summary>Keeps the distance to a killer who drives towards the camera.</summary>
-    private void BackAway(Vector3 killer)
+    /// <summary>Finds a place around the wreck that sees the killer past walls, and past the smoke and the wreck's loot: low if it can,
+    /// otherwise from above.</summary>
+    private Vector3 FindOutlook(Vector3 wreck, Vector3 killer)
     {
-        var way = (_facedFrom - killer) with { Y = 0 };
+        var (best, most) = (wreck, -1f);
+        var way = Vector3.Normalize(killer - wreck);
+        var side = Vector3.Cross(Vector3.UnitY, way);
+        foreach (var (aside, up) in (ReadOnlySpan<(float, float)>)[(3.5f, 1.6f), (-3.5f, 1.6f), (3.5f, 8), (-3.5f, 8), (0, 12)])
+        {
+            var step = way + (side * aside) + new Vector3(0, up, 0);
+            var room = FindRoom(wreck, Vector3.Normalize(step), step.Length());
+            var place = wreck + (Vector3.Normalize(step) * room);
+            var value = MeasureSight(place, killer) + (0.2f * room / step.Length()) - (0.01f * up);
+            if (value > most)
+                (best, most) = (place, value);
+        }
+        return best;
+    }
+
+    /// <summary>Share of the way to the killer that is free of walls.</summary>
+    private float MeasureSight(Vector3 from, Vector3 killer)
+    {
+        var way = killer + new Vector3(0, 1.5f, 0) - from;
+        var length = way.Length();
+        return Host.Get<PhysicsWorld>().MoveSphere(from, 0.5f, way / length, length, IgnoreMask, Slimmest) / length;
+    }
+
+    /// <summary>Keeps the distance to a killer who drives towards the camera.</summary>
+    private Vector3 BackAway(Vector3 from, Vector3 killer)
+    {
+        var way = (from - killer) with { Y = 0 };
         var distance = way.Length();
-        if (distance is > 0 and < MinFacedDistance)
-            _facedFrom += way / distance * FindRoom(_facedFrom, way / distance, MinFacedDistance - distance);
+        return distance is > 0 and < MinFacedDistance
+            ? from + (way / distance * FindRoom(from, way / distance, MinFacedDistance - distance))
+            : from;
     }
 
     /// <summary>Free way of the camera in metres. It stops short of walls, because a sphere cast ignores what it touches at the
