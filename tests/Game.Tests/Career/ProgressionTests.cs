@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -80,7 +81,7 @@ public class ProgressionTests
         run.Profile.TodayBattleTimes = 1;
         run.Profile.LoseChainCount = 3;
         Assert.Equal(2, run.Profile.TodayBattleTimes);
-        var firstDay = $"{App.ServerTime:MM/dd/yyyy}_battle";
+        var firstDay = App.ServerTime.ToString("MM/dd/yyyy", CultureInfo.InvariantCulture) + "_battle";
         Assert.True(Host.Current.Get<Preferences>().Has(firstDay));
         run.Pass(TimeSpan.FromDays(2.9));
         // A player who brings a rank to a new device isn't promoted there, neither now nor after the next battle.
