@@ -98,7 +98,7 @@ internal static class Program
         using var host = new Host(new TimeAhead(TimeProvider.System, options.TimeAhead), (ulong)Random.Shared.NextInt64());
         using var loop = new GameLoop(host, window);
         using var sound = new SoundDevice(host);
-        folder.AddStoresTo(host);
+        OpenStores(folder, host);
         // Not posted to the host, which rests while the window is minimised.
         folder.SecondStart += window.Raise;
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
@@ -137,6 +137,18 @@ internal static class Program
         {
             signal.Cancel = !window.IsClosed;
             window.Close();
+        }
+    }
+
+    private static void OpenStores(UserFolder folder, Host host)
+    {
+        try
+        {
+            folder.AddStoresTo(host);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            throw new DesktopException($"Duskroll can't open what it has saved. {e.Message}");
         }
     }
 

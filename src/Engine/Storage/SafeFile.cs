@@ -6,7 +6,7 @@ public static class SafeFile
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     /// <summary>Reads the file with a parser. A damaged file is moved aside and restored from its backup; null when there is none
-    /// either.</summary>
+    /// either. Throws when the file is there but can't be read: it may be intact.</summary>
     public static T? Read<T>(string path, Func<byte[], T?> read) where T : class
     {
         if (TryRead(path, read) is { } found)
@@ -67,7 +67,7 @@ public static class SafeFile
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"{Path.GetFileName(path)} can't be read; {instead}: {e.Message}");
+            Log.Warning($"{Path.GetFileName(path)} is damaged and can't be moved aside; {instead}: {e.Message}");
         }
     }
 
@@ -95,9 +95,12 @@ public static class SafeFile
 
     private static T? TryRead<T>(string path, Func<byte[], T?> read) where T : class
     {
+        if (!File.Exists(path))
+            return null;
+        var content = File.ReadAllBytes(path);
         try
         {
-            return File.Exists(path) ? read(File.ReadAllBytes(path)) : null;
+            return read(content);
         }
         catch (Exception)
         {

@@ -128,6 +128,17 @@ public sealed class PreferencesTests : HostTest
         }
     }
 
+    /// <summary>Another user has copied it here, for example. With new credentials, the player would begin anew. Locked instead of
+    /// protected, since an administrator can read everything.</summary>
+    [Fact]
+    public void AFileThatCantBeReadIsNotReplaced()
+    {
+        new ProtectedStore(File).Set("account", "key");
+        using (new FileStream(File, FileMode.Open, FileAccess.Read, FileShare.None))
+            Assert.Contains(File, Assert.Throws<IOException>(() => new ProtectedStore(File)).Message);
+        Assert.Equal("key", new ProtectedStore(File).Get("account"));
+    }
+
     [Fact]
     public void OnlyTheOwnerReadsCredentials()
     {
