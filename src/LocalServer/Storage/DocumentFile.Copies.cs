@@ -254,29 +254,24 @@ public sealed partial class DocumentFile
         }
     }
 
-    /// <summary>Puts a backup aside that is damaged or belongs to another file, so that it doesn't replace the current one.</summary>
+    /// <summary>Throws when the backup to restore is damaged or belongs to another file. Without it, all players could be
+    /// newcomers.</summary>
     private void CheckRestored()
     {
         if (!File.Exists(RestoredPath))
             return;
         CheckIsFree();
-        var (name, isForeign) = (Path.GetFileName(RestoredPath), new FileInfo(RestoredPath).Length == 0 || IsForeign(RestoredPath));
+        var isForeign = IsForeign(RestoredPath);
         SafeFile.RestrictToOwner(RestoredPath);
-        using (var restored = isForeign ? null : OpenWhole(RestoredPath))
+        using var restored = isForeign ? null : OpenWhole(RestoredPath);
+        // A copy that broke off at once looks like an empty database.
+        if (restored == null || Ask(restored, "SELECT 1 FROM sqlite_master") == null)
         {
-            if (restored != null)
-            {
-                Log.Info($"Restoring {Name} from {name}."
-                    + (File.Exists(_path) ? $" The former one is kept as {Path.GetFileName(DamagedPath)}" : ""));
-                return;
-            }
+            var fault = isForeign ? "no" : "a damaged";
+            throw new IOException($"{RestoredPath} is {fault} backup of {Name}. Copy it again, or delete it to start without it");
         }
-        var fault = $"is {(isForeign ? "no" : "a damaged")} backup of {Name}";
-        // A new file instead would make all players newcomers.
-        if (!File.Exists(_path) && !File.Exists(CopyPath))
-            throw new IOException($"{RestoredPath} {fault}. Copy it again, or delete it to begin anew");
-        File.Move(RestoredPath, RestoredPath + ".damaged", overwrite: true);
-        Log.Error($"{name} {fault}, which stays as it was. It is kept as {name}.damaged");
+        Log.Info($"Restoring {Name} from {Path.GetFileName(RestoredPath)}."
+            + (File.Exists(_path) ? $" The former one is kept as {Path.GetFileName(DamagedPath)}" : ""));
     }
 
     /// <summary>Throws when another server uses the current file: it would go on writing to what is put aside.</summary>

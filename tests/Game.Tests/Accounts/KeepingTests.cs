@@ -240,9 +240,11 @@ public sealed class KeepingTests : AccountServerTest
         File.WriteAllBytes(path + ".restored", isOfChat ? File.ReadAllBytes(chat) : File.ReadAllBytes(path + ".last")[..9000]);
         // Only the file itself is left to start with.
         File.Delete(path + ".last");
+        // On a new machine, it may only be there because the game was tried out: the players would be newcomers.
+        Assert.Throws<IOException>(() => new AccountFile(path));
+        File.Delete(path + ".restored");
         using (var file = new AccountFile(path))
             Assert.Equal(70, AccountFile.Unpack(file.Read(id)!).User.softCurrency);
-        Assert.Equal([path + ".restored.damaged"], Directory.GetFiles(Folder, "kept.db.*d"));
     }
 
     /// <summary>The operator restores a backup, but a server still runs. It would go on writing to the file that is put aside.</summary>
