@@ -57,8 +57,6 @@ public sealed class Host : IDisposable
     /// <summary>True once the run has been asked to end; nothing new should be started.</summary>
     public bool IsQuitting { get; private set; }
 
-    public event Action? Quitting;
-
     /// <summary>Raised when the system is low on memory: caches should be released.</summary>
     public event Action? LowMemory;
 
@@ -200,7 +198,6 @@ public sealed class Host : IDisposable
         IsQuitting = true;
         using var _ = Enter();
         Scenes.Broadcast(ComponentStep.Quitting);
-        Quitting.Raise();
     }
 
     /// <summary>Destroys all scenes, then disposes the singletons.</summary>

@@ -346,15 +346,13 @@ public sealed class WindowTests(WindowThread thread)
     [WindowFact]
     public void ClosedWhileASceneLoadsTheRunEnds() => Run((host, loop) =>
     {
-        var quits = 0;
-        host.Quitting += () => quits++;
         host.Scenes.Register("Slow", _ => { });
         host.Scenes.Load("Slow").AllowActivation = false;
         Assert.True(loop.RunFrame());
         PushWindow(SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED);
         Assert.False(loop.RunFrame());
         Assert.False(loop.RunFrame());
-        Assert.Equal(1, quits);
+        Assert.True(host.IsQuitting);
     });
 
     private sealed class Hoard : Component

@@ -411,8 +411,6 @@ public sealed class ScreenManagerTests : IDisposable
     [Fact]
     public void TheBackKeyLeavesScreensAndAsksAtTheLast()
     {
-        var quit = false;
-        _menus.Player.Host.Quitting += () => quit = true;
         var window = _menus.Add(new Window { AllowEscape = false });
         Manager.AppendWindow(window);
         _menus.Settle();
@@ -427,7 +425,7 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal(2, Manager.Count);
         _menus.Player.Press(Key.Escape);
         _menus.Settle();
-        Assert.Equal((1, false), (Manager.Count, quit));
+        Assert.Equal((1, false), (Manager.Count, _menus.Player.Host.IsQuitting));
         _menus.Player.Press(Key.Escape);
         _menus.Settle();
         _menus.Player.Press(Key.Enter);
@@ -435,9 +433,9 @@ public sealed class ScreenManagerTests : IDisposable
         _menus.Player.Press(Key.Tab);
         _menus.Player.Press(Key.Tab);
         _menus.Player.Press(Key.Enter);
-        Assert.False(quit, "It ends without fading out");
+        Assert.False(_menus.Player.Host.IsQuitting, "It ends without fading out");
         _menus.Player.Step(150);
-        Assert.True(quit);
+        Assert.True(_menus.Player.Host.IsQuitting);
     }
 
     [Fact]
