@@ -47,6 +47,22 @@ public sealed class ScoresWindowTests
         Assert.Equal(1, scores.StatusItems[4].ScoreText.Color.A);
     }
 
+    /// <summary>The rows of the respawn panel are short.</summary>
+    [Fact]
+    public void ALongLegionNameDoesNotShrinkThePlayersName()
+    {
+        using var battle = new SeenBattle();
+        battle.Place(default, isPlayer: true);
+        battle.Place(new(10, 0, 0), GameTeam.B, name: "Vex", clan: "Crows");
+        battle.Place(new(20, 0, 0), GameTeam.B, name: "Tofte the Tall", clan: "Iron Hedgehogs");
+        battle.Hud.UpdateScores([new(0, 0, 0, 0), new(1, 0, 0, 0), new(2, 0, 0, 0)]);
+        battle.Hud.ShowRespawnWindow(10);
+        Assert.Equal(
+            [("Vex\u00A0[Crows]", 1), ("Tofte\u00A0the\u00A0Tall\u00A0", 1)],
+            battle.Get<ScoresWindow>("ScoresWindow").StatusItems.Skip(ScoreTable.NumTeamPlayers).Take(2)
+                .Select(r => (r.NameText.ShownText, r.NameText.Shrinkage)));
+    }
+
     /// <summary>Right after a reconnect, the player's own tank isn't known as such yet.</summary>
     [Fact]
     public void WhoComesBackFindsHimselfInTheList()

@@ -60,6 +60,9 @@ public sealed partial class ScoresWindow
         Show(row.RankImage, entry.Profile.Rank?.Sprite);
         Show(row.SkillImage, entry.Profile.EquippedTechSkill?.ThumbnailTransparent);
         row.NameText.Text = NameOf(entry.Profile);
+        // Between lives, the rows have no room for a long clan tag.
+        if (row.NameText.IsTooLongFor(row.NameText.Rect.Width))
+            row.NameText.Text = NameOf(entry.Profile, hasTag: false);
         row.RankText.Text = $"{position}";
         row.ScoreText.Text = $"{entry.Score.Score}";
         row.KillsText.Text = $"{entry.Score.Kills}";
@@ -75,9 +78,9 @@ public sealed partial class ScoresWindow
 
     /// <summary>Nickname and clan tag without line breaks. Both are escaped, since they could contain markup. The tag fades with the
     /// label.</summary>
-    private static string NameOf(BattleProfile player)
+    private static string NameOf(BattleProfile player, bool hasTag = true)
     {
-        var tag = player.ClanName.Length > 0 ? $"[{Markup.Escape(player.ClanName)}]" : "";
+        var tag = hasTag && player.ClanName.Length > 0 ? $"[{Markup.Escape(player.ClanName)}]" : "";
         return $"{Markup.Escape(player.Nickname)} <color=#{Look.Gold.ToHex()}>{tag}</color>".Replace(' ', '\u00A0');
     }
 
