@@ -35,8 +35,8 @@ public sealed class LeaderboardTutorial : Window
     /// <summary>The player's place in the league's ranking; 0 while it is unknown.</summary>
     private int _place;
 
-    /// <summary>Number of players that the player overtakes.</summary>
-    private static int MaxOvertaken => Rows - 1 - PlayerRow;
+    /// <summary>The row from which the player climbs. Without points he can't have overtaken anybody.</summary>
+    private static int FirstRow => App.UserProfile is { LeagueScore: > 0 } ? Rows - 1 : PlayerRow;
 
     public override void Show()
     {
@@ -75,7 +75,7 @@ public sealed class LeaderboardTutorial : Window
     {
         base.OnFrame();
         _passed += Clock.UnscaledDelta;
-        var climbed = MaxOvertaken * Maths.Clamp01((_passed - RestTime) / ClimbTime);
+        var climbed = (FirstRow - PlayerRow) * Maths.Clamp01((_passed - RestTime) / ClimbTime);
         // The places change halfway.
         if ((int)(climbed + 0.5f) is var rows && rows != _passedRows)
         {
@@ -86,7 +86,7 @@ public sealed class LeaderboardTutorial : Window
         }
         for (var i = 0; i < Rows; i++)
             _rows[i].Position = new(
-                0, -RowStep * (i == PlayerRow ? Rows - 1 - climbed : i == 0 ? 0 : i - 1 + Maths.Clamp01(climbed - (Rows - 1 - i))));
+                0, -RowStep * (i == PlayerRow ? FirstRow - climbed : i == 0 ? 0 : i - 1 + Maths.Clamp01(climbed - (FirstRow - i))));
         if (_passed >= ContinueTime && !_continue.Active)
             _continue.Active = true;
     }
@@ -122,7 +122,7 @@ public sealed class LeaderboardTutorial : Window
     {
         for (var i = 0; i < Rows; i++)
         {
-            var row = i == 0 ? 0 : i == PlayerRow ? Rows - 1 - _passedRows : i - (i > Rows - 1 - _passedRows ? 0 : 1);
+            var row = i == 0 ? 0 : i == PlayerRow ? FirstRow - _passedRows : i - (i > FirstRow - _passedRows ? 0 : 1);
             _people[i].position = _place == 0 ? null : $"{_place - PlayerRow + row}";
             _rows[i].SetUp(_people[i]);
         }
