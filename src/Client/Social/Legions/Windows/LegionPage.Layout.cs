@@ -115,9 +115,10 @@ public sealed partial class LegionPage
             _warChat,
             _withoutLegion = new VerticalLayout
             {
-                Anchor = Anchor.TopEdge, Margins = new(40, 640, 40, 0), Spacing = 20, Align = Anchor.Centre, Stretch = false, Children =
+                Anchor = Anchor.TopEdge, Margins = new(40, 626, 40, 0), Spacing = 20, Align = Anchor.Centre, Stretch = false, Children =
                 [
-                    new Label(Texts.WhatLegionsDo, Look.Note with { Size = 27, Align = Engine.Text.TextAlign.Centre }) { Width = 1100 },
+                    // High enough for the guide's rings around the button below.
+                    new Label(Texts.WhatLegionsDo, Look.Note with { Size = 27 }) { Size = new(1100, 88), Align = Anchor.Top },
                     new HorizontalLayout { Spacing = 24, Align = Anchor.Left, Stretch = false, Children = [_find, _found, _allInvites] },
                     _invites,
                 ],
