@@ -25,4 +25,13 @@ public sealed class PaymentPageTests : OnlineRunTest
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         Assert.Empty(App.UserProfile!.Orders);
     }
+
+    /// <summary>Otherwise the button that asked would wait, and keep the former home screen in memory.</summary>
+    [Fact]
+    public void ABattleThatBeginsMeanwhileDeclinesAPurchase()
+    {
+        var asked = App.Store.ConfirmPurchase(1, Store.Currency.Hard, alwaysAsks: true);
+        GoIntoBattle();
+        Assert.True(asked.IsCancelled);
+    }
 }

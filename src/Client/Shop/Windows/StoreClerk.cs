@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Crates.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -64,9 +65,7 @@ public sealed class StoreClerk : Store.IClerk
             thing.Length > 0 ? texts.PurchaseNamedTitle.GetLocalized(thing) : texts.PurchaseConfirmationTitle,
             content ?? texts.PurchaseConfirmationContent,
             new PopUpButtonData(style, () => Answer(true), elements), () => Answer(false)).WithProfile();
-        // Also answers when another screen replaces the question.
-        popUp.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => Answer(false);
-        popUp.Show();
+        ShowUntilEnd(popUp, () => Answer(false));
 
         // Only the first answer counts.
         void Answer(bool isAgreed)
@@ -74,6 +73,20 @@ public sealed class StoreClerk : Store.IClerk
             if (!isAnswered)
                 answered(isAgreed);
             isAnswered = true;
+        }
+    }
+
+    /// <summary>Shows a popup and calls <paramref name="ended"/> when it is gone, also when another screen replaces it, or when a battle
+    /// begins, which removes it without closing it.</summary>
+    public static void ShowUntilEnd(IPopUpBuilder popUp, Action ended)
+    {
+        popUp.Show();
+        App.Instance.StartRoutine(AwaitEnd());
+
+        IEnumerator AwaitEnd()
+        {
+            yield return Wait.While(() => popUp.PopUp.Exists() && popUp.PopUp.Active);
+            ended();
         }
     }
 }

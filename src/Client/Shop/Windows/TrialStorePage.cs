@@ -1,4 +1,3 @@
-using System.Collections;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
 using Duskroll.Ui;
@@ -16,16 +15,7 @@ public static class TrialStorePage
         var title = GameData.Current.Packs.First(
             pack => pack.BaseStoreInfo.IapId?.ToString() == product.Id || pack.VipStoreInfo.IapId?.ToString() == product.Id).OriginalTitle;
         var pay = new PopUpButtonData(PopUpButtonData.StyleType.OK, () => End(true), new PopUpStaticLabel(product.Price));
-        var page = PopUp.Build().WithConfirmation(title, Texts.NoMoneyTaken, pay, () => End(false));
-        page.Show();
-        App.Instance.StartRoutine(AwaitEnd());
-
-        // A battle that begins takes the page away without closing it.
-        IEnumerator AwaitEnd()
-        {
-            yield return Wait.While(() => page.PopUp.Exists() && page.PopUp.Active);
-            End(false);
-        }
+        StoreClerk.ShowUntilEnd(PopUp.Build().WithConfirmation(title, Texts.NoMoneyTaken, pay, () => End(false)), () => End(false));
 
         // Only the first answer counts.
         void End(bool isPaid)
