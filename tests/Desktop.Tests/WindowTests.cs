@@ -40,17 +40,22 @@ public sealed class WindowTests(WindowThread thread)
     /// <summary>SDL reports a click like this under X11 when the release follows at once. After a slow frame, two real clicks look the
     /// same.</summary>
     [WindowTheory]
-    [InlineData(0, true)]
-    [InlineData(150, false)]
-    public void AClickThatIsReportedTwiceCountsOnce(int frame, bool isOn) => Run((host, loop) =>
+    [InlineData(0, false, true)]
+    [InlineData(150, false, false)]
+    [InlineData(150, true, false)]
+    public void AClickThatIsReportedTwiceCountsOnce(int frame, bool isSecondInNextFrame, bool isOn) => Run((host, loop) =>
     {
         var toggle = new Toggle { Anchor = Anchor.Fill };
         host.Scenes.Current.Add(new Canvas()).Children = [toggle];
         loop.RunFrame();
         _window.ReadEvents(host);
         Thread.Sleep(frame);
-        foreach (var down in new[] { true, false, true, false })
-            Click(down);
+        Click(true);
+        Click(false);
+        if (isSecondInNextFrame)
+            loop.RunFrame();
+        Click(true);
+        Click(false);
         loop.RunFrame();
         Assert.Equal(isOn, toggle.IsOn);
     });

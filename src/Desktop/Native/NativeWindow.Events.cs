@@ -20,6 +20,9 @@ public sealed unsafe partial class NativeWindow
     private readonly List<SDL_FingerID> _fingers = [];
     private ulong _readAt;
     private ulong _pressedAt;
+
+    /// <summary>Earliest time of the last press: that of the reading before it.</summary>
+    private ulong _pressedSince;
     private byte _pressed;
     private bool _hasMouse;
     private bool _wantsMouse;
@@ -177,9 +180,9 @@ public sealed unsafe partial class NativeWindow
     /// two real ones may seem to come at once after a slow frame.</summary>
     private bool IsEcho(SDL_MouseButtonEvent press)
     {
-        var (last, isSame) = (_pressedAt, press.button == _pressed);
-        (_pressedAt, _pressed) = (press.timestamp, press.button);
-        return isSame && press.timestamp - last < Echo && press.timestamp - _readAt < ClickTime;
+        var (last, since, isSame) = (_pressedAt, _pressedSince, press.button == _pressed);
+        (_pressedAt, _pressedSince, _pressed) = (press.timestamp, _readAt, press.button);
+        return isSame && press.timestamp - last < Echo && press.timestamp - since < ClickTime;
     }
 
     /// <summary>Updates the setting, because window managers change it, too.</summary>
