@@ -8,6 +8,8 @@ public sealed class Clock(TimeProvider source)
     /// <summary>Maximum time that one frame advances the game, in seconds.</summary>
     public const double MaxFrameTime = 1.0 / 3.0;
 
+    private const double MaxInputDelay = 0.02;
+
     /// <summary>Frame rate at which motions that are defined per frame have their usual speed.</summary>
     public const int MotionRate = 60;
 
@@ -44,8 +46,9 @@ public sealed class Clock(TimeProvider source)
 
     public double UnscaledTime { get; private set; }
 
-    /// <summary>Unscaled time of the frame before. What is read from the devices in this one may have happened right after it.</summary>
-    internal double LastFrame => UnscaledTime - UnscaledDelta;
+    /// <summary>Unscaled time that counts for the input of this frame. It is at most <see cref="MaxInputDelay"/> after the last frame:
+    /// during a hang, the player sees nothing new.</summary>
+    internal double InputTime { get; private set; }
 
     /// <summary>Game time covered by physics steps so far, in seconds.</summary>
     public double PhysicsTime { get; private set; }
@@ -65,6 +68,7 @@ public sealed class Clock(TimeProvider source)
         _last = now;
         Frame++;
         UnscaledDelta = (float)elapsed;
+        InputTime = UnscaledTime + Math.Min(elapsed, MaxInputDelay);
         UnscaledTime += elapsed;
         _frameDelta = (float)(elapsed * Scale);
         Time += elapsed * Scale;

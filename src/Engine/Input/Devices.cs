@@ -54,7 +54,7 @@ public sealed class Devices
     /// <summary>Unscaled time at which the current burst of shots began: with a press (left button, touch, or a key that presses a control)
     /// on nothing clickable. All presses belong to it until a pause of half a second. Infinite when the player isn't firing.</summary>
     internal double FiresSince =>
-        _host.Clock.LastFrame - _lastPress >= PressPause && !IsHeld(MouseButton.Left) && !IsHeld(Key.Space)
+        _host.Clock.InputTime - _lastPress >= PressPause && !IsHeld(MouseButton.Left) && !IsHeld(Key.Space)
             ? double.PositiveInfinity
             : _firesSince;
 

@@ -22,8 +22,8 @@ public sealed class PointerEvent
     /// <summary>Unscaled game time of the press, in seconds.</summary>
     public double PressTime { get; internal set; }
 
-    /// <summary><see cref="Clock.LastFrame"/> at the press.</summary>
-    internal double LastFrame { get; set; }
+    /// <summary><see cref="Clock.InputTime"/> at the press.</summary>
+    internal double InputTime { get; set; }
 
     /// <summary>Number of clicks in a row; 2 for a double click.</summary>
     public int Clicks { get; internal set; }

@@ -103,9 +103,9 @@ public class Button : Control, IPointerClick
         Move();
     }
 
-    public void OnPointerClick(PointerEvent pointer) => Press(pointer.LastFrame, pointer.PressTime);
+    public void OnPointerClick(PointerEvent pointer) => Press(pointer.InputTime, pointer.PressTime);
 
-    protected internal override void Submit() => Press(Clock.LastFrame, Clock.UnscaledTime);
+    protected internal override void Submit() => Press(Clock.InputTime, Clock.UnscaledTime);
 
     protected internal override float MeasureWidth() => MathF.Max(Look.Touch, Label == null ? 0 : Label.MeasureWidth() + 64);
 
@@ -161,11 +161,11 @@ public class Button : Control, IPointerClick
         return base.Advance(delta) || IsDim || Dimness > 0;
     }
 
-    private void Press(double lastFrame, double time)
+    private void Press(double time, double latest)
     {
         if (!Placement.IsInteractable)
             return;
-        if (Guard.Accept(lastFrame, time))
+        if (Guard.Accept(time, latest))
             Click();
         else
             Move();

@@ -142,7 +142,7 @@ internal sealed class Pointers
         var again = now - pointer.PressTime < DoubleClickTime
             && IsSamePlace(input.Position, pointer.PressPosition);
         (pointer.Position, pointer.PressPosition, pointer.PressTime, pointer.Delta) = (input.Position, input.Position, now, default);
-        pointer.LastFrame = _host.Clock.LastFrame;
+        pointer.InputTime = _host.Clock.InputTime;
         pointer.Clicks = again ? pointer.Clicks + 1 : 1;
         pointer.IsPressed = true;
         pointer.Modifiers = input.Modifiers;
@@ -167,7 +167,7 @@ internal sealed class Pointers
             ? track.Clicked
             : null;
         if (clicked?.Get<Button>() is { } button)
-            _last = new ButtonPress(button, button.Promise, position, pointer.LastFrame);
+            _last = new ButtonPress(button, button.Promise, position, pointer.InputTime);
         Dispatch<IPointerUp>(track.Pressed, pointer, static (c, p) => c.OnPointerUp(p));
         if (clicked is { ActiveInScene: true })
             Dispatch<IPointerClick>(clicked, pointer, static (c, p) => c.OnPointerClick(p));

@@ -65,12 +65,12 @@ internal sealed class PressGuard(Button button)
         bool Insists(double readTime) => !button.IsPaid && time - _seenAt >= Insistence * readTime;
     }
 
-    /// <summary>Records a press. Returns whether it counts. It may have been made right after the last frame: during a hang, the player
-    /// sees nothing new.</summary>
-    public bool Accept(double lastFrame, double time)
+    /// <summary>Records a press. Returns whether it counts. It was made at <paramref name="time"/>, or in a slow frame until
+    /// <paramref name="latest"/>.</summary>
+    public bool Accept(double time, double latest)
     {
-        var counts = Judge(lastFrame) == PressFault.None;
-        _pressedAt = time;
+        var counts = Judge(time) == PressFault.None;
+        _pressedAt = latest;
         if (counts)
             _seenAt = double.NegativeInfinity;
         else

@@ -10,7 +10,7 @@ public sealed class PressTests
 {
     private static readonly Flow[] _flows =
     [
-        new("A price, too soon and then again") { First = 0.2, Presses = 2, Heard = 1 },
+        new("A price, too soon and then again") { First = 0.2, Every = 0.45, Presses = 2, Heard = 1 },
         new("A price, half a second after the last shot") { Fires = true, First = 0.5, Heard = 1 },
         new("A price, firing on") { Fires = true, Every = 0.45, Presses = 10 },
         new("A price, firing on and aiming elsewhere in between") { Fires = true, Every = 0.3, Presses = 20, Aims = true },
@@ -22,6 +22,7 @@ public sealed class PressTests
     ];
 
     [Theory]
+    [InlineData(20)]
     [InlineData(30)]
     [InlineData(60)]
     public void APressCountsWhenThePlayerCouldReadTheButton(int frameRate) => Assert.Equal(
