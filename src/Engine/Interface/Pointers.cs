@@ -149,6 +149,7 @@ internal sealed class Pointers
         Hover(track, _display.GetTop(input.Position));
         track.Pressed = FindHandler(pointer.Over, static c => c is IPointerDown or IPointerUp);
         track.Clicked = FindHandler(pointer.Over, static c => c is IPointerClick);
+        // A press on nothing is a shot, but not in a list, which may be about to scroll.
         if (track.Clicked == null && pointer.Over?.GetAbove<ScrollView>() == null)
             _host.Get<Devices>().Fire();
         _host.Get<Focus>().Press(pointer.Over);

@@ -2,24 +2,26 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Engine.Interface;
 
-/// <summary>Why a button ignores a press. A press counts if the player could read the button before making it and isn't firing. A double
-/// click on a price buys once.</summary>
+/// <summary>Why a button ignores a press. In short: a press counts if the player could read the button before it and isn't firing, and a
+/// double click on a price buys once.</summary>
 internal enum PressFault
 {
     /// <summary>The press counts.</summary>
     None,
 
-    /// <summary>The button has been visible, unchanged, for less than <see cref="Button.ReadTime"/>; after a change, or where another one
-    /// was just pressed, for less than <see cref="PressGuard.ChangeTime"/>.</summary>
+    /// <summary>The button has just appeared or changed, so the player can't have read it. Lasts <see cref="Button.ReadTime"/>, or
+    /// <see cref="PressGuard.ChangeTime"/> after a change and where the last press hit another button.</summary>
     Unread,
 
-    /// <summary>The press belongs to a burst of shots that began before the player could read the button, and costs something or leads on
-    /// after a fight. Ends after a pause of half a second; unless the press costs something, also with
-    /// <see cref="PressGuard.Insistence"/>.</summary>
+    /// <summary>The player has been firing since before he could read the button. Lasts until he pauses for half a second. If the press
+    /// costs nothing, this matters only after a fight, and for <see cref="PressGuard.FiringTime"/> at most.</summary>
     Firing,
 
-    /// <summary>The press follows the last one on the same button too soon: within <see cref="Pointers.DoubleClickTime"/> if it costs
-    /// something. Other buttons ignore quick presses only until <see cref="PressGuard.Insistence"/>.</summary>
+    /// <summary>The press costs something, and follows another one on this button within <see cref="Pointers.DoubleClickTime"/>.</summary>
+    DoubleClick,
+
+    /// <summary>The press costs nothing, but belongs to quick ones that began before the player could read the button. Lasts until he
+    /// pauses for <see cref="Button.UsualReadTime"/>, and for <see cref="PressGuard.HammeringTime"/> at most.</summary>
     Hammering,
 }
 
@@ -32,8 +34,11 @@ internal sealed class PressGuard(Button button)
     /// <summary>Seconds for which a button that has changed its meaning ignores presses.</summary>
     public const double ChangeTime = 0.5;
 
-    /// <summary>Repeated presses are accepted after this many times <see cref="Button.ReadTime"/>, unless they cost something.</summary>
-    public const double Insistence = 3.3;
+    /// <summary>Seconds after which a button that costs nothing accepts presses of a player who fires on.</summary>
+    public const double FiringTime = 3.3;
+
+    /// <summary>Seconds after which a button that costs nothing accepts presses that follow one another quickly.</summary>
+    public const double HammeringTime = 1;
 
     /// <summary>Seconds after a press in which the next of several equal buttons may come to lie under the pointer.</summary>
     private const double FollowTime = 1;
@@ -55,14 +60,13 @@ internal sealed class PressGuard(Button button)
         var readAt = Math.Max(_seenAt + button.ReadTime, _ignoresUntil);
         if (time < readAt)
             return PressFault.Unread;
-        // Others may be meant while firing, such as cards. In the menus, a press on nothing isn't a shot.
-        var isAfterFight = button.ReadTime > Button.UsualReadTime;
-        if ((button.IsPaid || isAfterFight) && button.Host.Get<Devices>().FiresSince < readAt && !Insists(button.ReadTime))
+        // Other free buttons don't heed shots: cards are played while firing, and in the menus a press on nothing isn't one.
+        var heedsShots = button.IsPaid || (button.ReadTime > Button.UsualReadTime && time - _seenAt < FiringTime);
+        if (heedsShots && button.Host.Get<Devices>().FiresSince < readAt)
             return PressFault.Firing;
-        var pause = button.IsPaid ? Pointers.DoubleClickTime : Button.UsualReadTime;
-        return time - _pressedAt < pause && !Insists(Button.UsualReadTime) ? PressFault.Hammering : PressFault.None;
-
-        bool Insists(double readTime) => !button.IsPaid && time - _seenAt >= Insistence * readTime;
+        if (button.IsPaid)
+            return time - _pressedAt < Pointers.DoubleClickTime ? PressFault.DoubleClick : PressFault.None;
+        return time - _pressedAt < Button.UsualReadTime && time - _seenAt < HammeringTime ? PressFault.Hammering : PressFault.None;
     }
 
     /// <summary>Records a press. Returns whether it counts. It was made at <paramref name="time"/>, or in a slow frame until
