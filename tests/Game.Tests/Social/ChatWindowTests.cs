@@ -293,6 +293,21 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(["Marek"], new ShieldList(Host).Players.Select(player => player.Name));
     }
 
+    /// <summary>The next player comes to lie under the pointer.</summary>
+    [Fact]
+    public void ADoubleClickUnblocksOnePlayer()
+    {
+        var blocked = Host.Get<ShieldList>();
+        blocked.Add(new(default, default, "Marek", _marek.publicID));
+        blocked.Add(new(default, default, "Polly", _polly.publicID));
+        var button = Open<ShieldListWindow>().GetBelow<SmallButton>()!;
+        PressInHaste(button);
+        PressInHaste(button);
+        Assert.Single(blocked.Players);
+        Press(button);
+        Assert.Empty(blocked.Players);
+    }
+
     /// <summary>The options window has the same switch.</summary>
     [Fact]
     public void WhetherOthersAreToldIsShownAsItIs()

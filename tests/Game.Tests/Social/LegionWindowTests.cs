@@ -463,6 +463,29 @@ public sealed class LegionWindowTests : WindowTest
         Assert.True(Manager.Take<MailPopUp>().GetAllBelow<LettersPage>().Exists(static page => page.ActiveInScene));
     }
 
+    /// <summary>The next invitation comes to lie under the pointer.</summary>
+    [Fact]
+    public void ADoubleClickDeclinesOneInvitation()
+    {
+        FramesUntil(() => Profile.PlayerClan!.HasPendingInvites);
+        Change(static player => player.Account.NextInvitation = default);
+        Fetch();
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan!.PendingInvites!.Count == 2);
+        MailPopUp.Open(typeof(ClanInvites));
+        Frames(60, 0.02);
+        var decline = Manager.Take<MailPopUp>().GetAllBelow<Button>().First(static button => button.Text == "Decline");
+        PressInHaste(decline);
+        for (var frame = 0; frame < 10; frame++)
+        {
+            Frames(1, 0.02);
+            PressInHaste(decline);
+        }
+        Settle();
+        Frames(5);
+        Assert.Single(Profile.PlayerClan!.PendingInvites!);
+    }
+
     [Fact]
     public void AFoundingIsRefusedInWordsUntilItIsRight()
     {

@@ -16,6 +16,7 @@ public sealed class ClanInviteItem : Panel
     };
     private readonly SmallButton _accept = new(Texts.Join, Look.Claim);
     private readonly SmallButton _decline = new(Texts.Decline, Look.Quiet);
+    private UniqueId _clanId;
 
     public ClanInviteItem() : base(new PanelStyle(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall })
     {
@@ -30,6 +31,13 @@ public sealed class ClanInviteItem : Panel
 
     public void Init(PlayerClanData.PlayerClans info)
     {
+        // The buttons say the same as before: the second press of a double click would answer the next invitation, too.
+        if (_clanId != info.publicId)
+        {
+            _accept.IgnorePresses(_accept.ReadTime);
+            _decline.IgnorePresses(_decline.ReadTime);
+        }
+        _clanId = info.publicId;
         _badge.UpdateBadge(info.background, info.pattern);
         _name.Text = info.name ?? "";
         _clanName.Run = () => LegionWindow.Open(info.publicId);
