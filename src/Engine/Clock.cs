@@ -8,7 +8,7 @@ public sealed class Clock(TimeProvider source)
     /// <summary>Maximum time that one frame advances the game, in seconds.</summary>
     public const double MaxFrameTime = 1.0 / 3.0;
 
-    private const double MaxInputDelay = 0.02;
+    private const double MaxInputDelay = 0.08;
 
     /// <summary>Frame rate at which motions that are defined per frame have their usual speed.</summary>
     public const int MotionRate = 60;
