@@ -46,6 +46,14 @@ public sealed class AccountWindowTests : WindowTest
         Press(window.GetAllBelow<AppleUIBlock>().Single().GetAllBelow<Button>().Last(static button => button.ActiveInScene));
         Await(() => Shows("Bo"));
         Assert.False(Shows("Ann"));
+        // The button names the next service after the first press.
+        var signOut = window.GetAllBelow<Button>().Single(static button => button.Text == "Sign out of Apple");
+        for (var press = 0; press < 6; press++)
+        {
+            PressInHaste(signOut);
+            Frames(10, 0.023);
+        }
+        Assert.Equal("Sign out of Facebook", signOut.Text);
 
         bool Shows(string name) => window.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == name);
     }

@@ -6,6 +6,9 @@ namespace Duskroll.Social.Linking.Windows;
 /// <summary>Links the player's account with sign-in services, and chooses between two accounts when a service has another one.</summary>
 public sealed partial class LinkAccountFoundWindow : ProfileWindow
 {
+    /// <summary>Seconds in which further presses on "Sign out" aren't meant for the next service, whose name it shows then.</summary>
+    private const double SignOutPause = 2;
+
     private LinkAccountUIBlock[] _blocks = [];
     private LinkAccountUIBlock? _chosen;
 
@@ -56,7 +59,11 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
         var signedIn = found ?? Array.Find(_blocks, static block => block.Link?.Platform is { Authenticated: true });
         _signOut.Active = signedIn != null;
         _signOut.Text = Texts.SignOutOf.GetLocalized(signedIn?.Title ?? "");
-        _signOut.Clicked = () => signedIn?.Link!.Logout();
+        _signOut.Clicked = () =>
+        {
+            signedIn?.Link!.Logout();
+            _signOut.IgnorePresses(SignOutPause);
+        };
     }
 
     private void Choose(LinkAccountUIBlock block)
