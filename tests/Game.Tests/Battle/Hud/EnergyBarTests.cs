@@ -34,7 +34,8 @@ public sealed class EnergyBarTests : IDisposable
         _battle.Host.Scenes.Current.Add(wall);
         _battle.Player.Step();
         Assert.False(bar.InView);
-        wall.Destroy();
+        // Only the camera avoids eaves; it sees the tank below them.
+        wall.Layer = Layers.Roof;
         _battle.Player.Step(2);
         Assert.True(bar.InView);
         // Between trees a tank is in view for single frames, in which its name must not flash.

@@ -8,8 +8,9 @@ namespace Duskroll.Battle.View.Hud;
 /// <summary>Base of interface elements that follow a point in the world while it is visible.</summary>
 public abstract class WorldToScreenHudItem : Widget
 {
-    /// <summary>Mask of the layers that hide what is behind them: all but tanks, controls, bumps and low walls.</summary>
-    public const int IconIgnoreMask = -527653;
+    /// <summary>Mask of the layers that hide what is behind them: all but tanks, controls, bumps, low walls and what blocks only
+    /// cameras.</summary>
+    public const int IconIgnoreMask = -527653 & ~(1 << Layers.Roof);
 
     private const float TimeToShow = 2;
 
