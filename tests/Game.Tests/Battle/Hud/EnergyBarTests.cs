@@ -140,17 +140,21 @@ public sealed class EnergyBarTests : IDisposable
         Assert.False(bar.Overlaps(map) || bar.Overlaps(below), $"{bar} {below}");
     }
 
-    [Fact]
-    public void ABarThatCannotRiseMakesWayToTheNearerSide()
+    /// <summary>But not beyond the screen's edge.</summary>
+    [Theory]
+    [InlineData(2, 0, true)]
+    [InlineData(-24, -32, false)]
+    public void ABarThatCannotRiseMakesWayToTheNearerSide(float nearX, float farX, bool isLeft)
     {
         _battle.Place(new(0, 0, -3), isPlayer: true);
-        var near = _battle.Hud.EnergyBars[_battle.Place(new(2, 0, 30), GameTeam.B).UserId];
-        var far = _battle.Hud.EnergyBars[_battle.Place(new(0, 0, 36), GameTeam.B).UserId];
+        var near = _battle.Hud.EnergyBars[_battle.Place(new(nearX, 0, 30), GameTeam.B).UserId];
+        var far = _battle.Hud.EnergyBars[_battle.Place(new(farX, 0, 36), GameTeam.B).UserId];
         _battle.Pass(3);
         var ceiling = near.GetPlace().Top + 5;
         near.GetAbove<EnergyBarLayer>()!.Panels = [() => new(0, ceiling, 1920, 100)];
         _battle.Pass(1);
-        Assert.InRange(near.GetPlace().X - far.GetPlace().Right, 0, 10);
+        var (left, right) = isLeft ? (far, near) : (near, far);
+        Assert.InRange(right.GetPlace().X - left.GetPlace().Right, 0, 10);
     }
 
     [Theory]

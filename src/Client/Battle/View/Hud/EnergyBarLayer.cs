@@ -97,7 +97,7 @@ public sealed class EnergyBarLayer : Widget
             var own = _sorted[i].GetPlace();
             var (place, floor) = FindFree(own, panels, _sorted[i].IsLeft);
             if (place.X != own.X && FindFree(own, panels, !_sorted[i].IsLeft) is var other
-                && Vector2.Distance(other.Place.Min, own.Min) < Vector2.Distance(place.Min, own.Min) - SideChange)
+                && MeasureDetour(other.Place, own) < MeasureDetour(place, own) - SideChange)
             {
                 (place, floor) = other;
                 _sorted[i].IsLeft = !_sorted[i].IsLeft;
@@ -144,6 +144,14 @@ public sealed class EnergyBarLayer : Widget
             }
         }
         return (place, floor);
+    }
+
+    /// <summary>Distance of a place from a bar's own, in pixels; more if the screen's edge would cut off the name.</summary>
+    private float MeasureDetour(Rect place, Rect own)
+    {
+        const float Cut = 8;
+        var outside = MathF.Max(0, -place.X) + MathF.Max(0, place.Right - Host.Get<Display>().Width);
+        return Vector2.Distance(place.Min, own.Min) + (Cut * outside);
     }
 
     /// <summary>Index of the first area in <see cref="_taken"/> that <paramref name="place"/> overlaps, or their number.</summary>
