@@ -291,7 +291,7 @@ public sealed class CameraTests : HostTest
     [Fact]
     public void ItLooksOverAWallBehindWhichTheKillerDrives()
     {
-        var killer = new SceneObject("Killer") { Position = new(40, 0, 30) };
+        var killer = new SceneObject("Killer") { Position = new(40, 0, 60) };
         Host.Scenes.Current.Add(killer);
         var wall = new SceneObject("Wall") { Layer = Layers.Wall, Position = new(10, 3, 0) };
         wall.Add(new BoxCollider { Size = new(3, 6, 20) });
@@ -302,7 +302,15 @@ public sealed class CameraTests : HostTest
         Frames(150);
         AssertSeen();
         killer.Position = new(40, 0, 0);
-        Frames(200);
+        var (place, speed) = (_camera.Object.Position, 0f);
+        for (var i = 0; i < 200; i++)
+        {
+            Frame();
+            // It doesn't start with a jerk.
+            var faster = (Vector3.Distance(place, _camera.Object.Position) / Host.Clock.Delta) - speed;
+            Assert.InRange(faster, -3, 3);
+            (place, speed) = (_camera.Object.Position, speed + faster);
+        }
         AssertSeen();
 
         void AssertSeen()

@@ -24,8 +24,10 @@ public sealed class GameCamera : Orbitable, IGameCamera
     /// <summary>Minimum distance in metres to the killer, who would fill the picture.</summary>
     private const float MinFacedDistance = 9;
 
-    /// <summary>Share of the way to a better view of the killer that the camera covers per second.</summary>
+    /// <summary>Share of the way to a better view of the killer that the camera covers per second, and the share of that speed that it
+    /// adopts per second: it doesn't start with a jerk (critically damped).</summary>
     private const float OutlookRate = 2;
+    private const float OutlookSpeedRate = 4 * OutlookRate;
 
     /// <summary>Position behind the gun from which its shot is shown, in metres.</summary>
     private const float AboveGun = 2;
@@ -58,6 +60,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private float _facedFor;
     private Vector3 _facedFrom;
     private Vector3 _outlook;
+    private Vector3 _outlookSpeed;
     private float _viewBefore = WideView;
 
     /// <summary>The pose from which the camera turns to the next tank; null when it turns from the player's own.</summary>
@@ -112,6 +115,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         if (!Target.Exists())
             return;
         _facedFrom = _outlook = FindOutlook(Target.Position, killer.Position);
+        _outlookSpeed = default;
         _poseBefore = _faced.Exists() ? (Object.Position, Object.Rotation) : null;
         (_faced, _facedFor, _viewBefore) = (killer, 0, MathF.Min(Camera?.FieldOfView ?? WideView, WideView));
         // Hides loot and smoke, which would fill the picture.
@@ -206,7 +210,8 @@ public sealed class GameCamera : Orbitable, IGameCamera
             && MeasureSight(other, killer) > sight + 0.1f)
             _outlook = other;
         _outlook = BackAway(_outlook, killer);
-        _facedFrom = BackAway(Maths.Lerp(_facedFrom, _outlook, Clock.Delta * OutlookRate), killer);
+        _outlookSpeed = Maths.Lerp(_outlookSpeed, (_outlook - _facedFrom) * OutlookRate, Clock.Delta * OutlookSpeedRate);
+        _facedFrom = BackAway(_facedFrom + (_outlookSpeed * Clock.Delta), killer);
         var (part, way) = (_turning.At(_facedFor), killer - _facedFrom);
         var view = 2 * MathF.Atan2(FacedHeight / 2, way.Length()) * Maths.ToDegrees;
         var (position, rotation) = _poseBefore ?? (Object.Position, Object.Rotation);
