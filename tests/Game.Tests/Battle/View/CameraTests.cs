@@ -219,8 +219,10 @@ public sealed class CameraTests : HostTest
     }
 
     /// <summary>Late messages about the former life may still turn the camera, but it keeps looking at the killer.</summary>
-    [Fact]
-    public void ItLooksAtWhoDestroyedTheTargetUntilTheNextLife()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ItLooksAtWhoDestroyedTheTargetUntilTheNextLife(bool hasLeft)
     {
         var killer = new SceneObject("Killer") { Position = new(30, 1, 0) };
         Host.Scenes.Current.Add(killer);
@@ -235,7 +237,10 @@ public sealed class CameraTests : HostTest
         Assert.True(_camera.FieldOfView < 40);
         Assert.InRange(_camera.HazeShare, 0.05f, 0.5f);
         Assert.Equal(~Layers.Mask(Layers.Loot, Layers.Smoke), _camera.Layers);
-        _orbit.LookAhead();
+        if (hasLeft)
+            killer.Destroy();
+        else
+            _orbit.LookAhead();
         Frame();
         Assert.Equal(Layers.All, _camera.Layers);
         Assert.Equal((60, 1, 0), (_camera.FieldOfView, _camera.HazeShare, MathF.Round(_camera.Object.Angles.Y)));
@@ -288,6 +293,30 @@ public sealed class CameraTests : HostTest
         }
     }
 
+    /// <summary>And turns to him evenly once he can be seen again.</summary>
+    [Fact]
+    public void ItDoesNotFollowACloakedKiller()
+    {
+        var killer = Host.Scenes.Current.Add(TankVisuals.Make(new Engine.Models.TankDesign()));
+        killer.Object.Position = new(40, 0, 0);
+        _orbit.SetTarget(_turret);
+        _orbit.Face(killer.Object);
+        Frames(150);
+        killer.ApplyCloak(true);
+        Frames(2);
+        killer.Object.Position = new(0, 0, 40);
+        Frames(60);
+        Assert.Equal(0.5f, _camera.WorldToViewport(new(40, 0, 0)).X, 2);
+        killer.RemoveCloak();
+        for (var i = 0; i < 300; i++)
+        {
+            var before = _camera.Object.Angles.Y;
+            Frame();
+            Assert.InRange(Maths.DeltaAngle(before, _camera.Object.Angles.Y), -5, 5);
+        }
+        Assert.Equal(0.5f, _camera.WorldToViewport(killer.Object.Position).X, 2);
+    }
+
     [Fact]
     public void ItLooksOverAWallBehindWhichTheKillerDrives()
     {
@@ -301,10 +330,10 @@ public sealed class CameraTests : HostTest
         _orbit.Face(killer);
         Frames(150);
         AssertSeen();
-        killer.Position = new(40, 0, 0);
         var (place, speed) = (_camera.Object.Position, 0f);
-        for (var i = 0; i < 200; i++)
+        for (var i = 0; i < 300; i++)
         {
+            killer.Position = Maths.MoveTowards(killer.Position, new(40, 0, 0), 0.5f);
             Frame();
             // It doesn't start with a jerk.
             var faster = (Vector3.Distance(place, _camera.Object.Position) / Host.Clock.Delta) - speed;

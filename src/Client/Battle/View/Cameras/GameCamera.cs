@@ -58,6 +58,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private int _scopeLevel;
     private SceneObject? _faced;
     private float _facedFor;
+    private Vector3 _facedAt;
     private Vector3 _facedFrom;
     private Vector3 _outlook;
     private Vector3 _outlookSpeed;
@@ -117,7 +118,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         _facedFrom = _outlook = FindOutlook(Target.Position, killer.Position);
         _outlookSpeed = default;
         _poseBefore = _faced.Exists() ? (Object.Position, Object.Rotation) : null;
-        (_faced, _facedFor, _viewBefore) = (killer, 0, MathF.Min(Camera?.FieldOfView ?? WideView, WideView));
+        (_faced, _facedAt, _facedFor, _viewBefore) = (killer, killer.Position, 0, MathF.Min(Camera?.FieldOfView ?? WideView, WideView));
         // Hides loot and smoke, which would fill the picture.
         Camera?.Layers = ~Layers.Mask(Layers.Loot, Layers.Smoke);
     }
@@ -179,14 +180,15 @@ public sealed class GameCamera : Orbitable, IGameCamera
 
     protected override void OnAfterFrame()
     {
+        UpdateFaced();
         base.OnAfterFrame();
         if (!Target.Exists())
             return;
-        Camera?.Subject = _scopeLevel > 0 ? null : (_faced.Exists() ? _faced : Target).Position;
+        Camera?.Subject = _scopeLevel > 0 ? null : _faced == null ? Target.Position : _facedAt;
         if (_scopeLevel > 0)
             LookThroughScope(Target.Position);
-        else if (_faced.Exists())
-            LookAt(_faced.Position);
+        else if (_faced != null)
+            LookAt(_facedAt);
         else
             Widen();
         UpdateShake();
@@ -200,6 +202,20 @@ public sealed class GameCamera : Orbitable, IGameCamera
             angles.X += _shotPitchOffset;
         }
         ShiftPicture(offset, angles);
+    }
+
+    /// <summary>Follows the killer, and turns to him anew when he appears somewhere else: after a cloak or his respawn.</summary>
+    private void UpdateFaced()
+    {
+        // Following a cloaked killer would betray him.
+        if (_faced.Exists() && _faced.Get<ITankVisual>() is { VisualMode: VisualMode.Cloak })
+            return;
+        if (!_faced.Exists())
+            LookAhead();
+        else if (Vector3.Distance(_facedAt, _faced.Position) > Leap)
+            Face(_faced);
+        else
+            _facedAt = _faced.Position;
     }
 
     private void LookAt(Vector3 killer)

@@ -34,7 +34,7 @@ public class Orbitable : Component
     private const float MaxTurn = 200;
 
     /// <summary>Metres in a frame that no target drives: it was moved to another place.</summary>
-    private const float Leap = 6;
+    protected const float Leap = 6;
 
     /// <summary>Offset from the target at which the camera ends up without any room: above the hatch, with a view over hedges and the
     /// turret.</summary>
