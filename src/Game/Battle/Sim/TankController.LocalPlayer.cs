@@ -129,7 +129,7 @@ public sealed partial class TankController
         const float wreckTime = 2;
         _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
         if (_faced is { IsDead: true } && (_facedWreckFor += Clock.Delta) > wreckTime
-            && _networkManager.TankControllerFromId(_faced.WhoKilledMe) is { IsAlive: true } next)
+            && _networkManager.TankControllerFromId(_faced.WhoKilledMe) is { IsAlive: true, IsInvisible: false } next)
             Face(next);
     }
 
