@@ -107,9 +107,10 @@ public sealed class PoorLineTests : IDisposable
         Assert.Empty(corrections);
     }
 
-    /// <summary>On a slow line, a lost datagram is only there after more than a second.</summary>
+    /// <summary>On a slow line, a lost datagram is only there after more than a second. The tank waits only in a longer gap, and the server
+    /// then takes all its inputs.</summary>
     [Fact]
-    public void ATankDoesNotWaitForALostPacket()
+    public void ASlowLineNeitherStopsATankNorThrowsItBack()
     {
         using var match = new RoomMatch(seats: 1);
         PoorLine? line = null;
@@ -121,15 +122,28 @@ public sealed class PoorLineTests : IDisposable
         match.Step(60);
         ada.Steer(static tank => tank.MoveDirection(Vector2.UnitY));
         match.Step(30);
+        var corrections = new List<float>();
+        ada.Tank!.Corrected += corrections.Add;
         line!.Delay = TimeSpan.FromSeconds(1.5);
         for (var step = 0; step < 90; step++)
         {
             if (step == 3)
                 line.Delay = TimeSpan.FromSeconds(0.25);
-            var before = ada.Tank!.Object.Position;
+            var before = ada.Tank.Object.Position;
             match.Step();
             Assert.NotEqual(before, ada.Tank.Object.Position);
         }
+
+        line.Delay = TimeSpan.FromSeconds(4.8);
+        match.Step(3);
+        line.Delay = TimeSpan.FromSeconds(0.25);
+        match.Step(120);
+        var waiting = ada.Tank.Object.Position;
+        match.Step();
+        Assert.Equal(waiting, ada.Tank.Object.Position);
+        match.Step(120);
+        Assert.NotEqual(waiting, ada.Tank.Object.Position);
+        Assert.Empty(corrections);
     }
 
     /// <summary>The server hangs during the countdown, while the player's clock runs on. It drops what he does before the match

@@ -11,24 +11,29 @@ internal sealed class Prediction
     private const float DistanceAllowed = 0.1f;
     private const float AngleAllowed = 1;
 
+    /// <summary>Growth of <see cref="Latency"/> per acknowledgement. Slow, since the server is behind for a while after a gap in the
+    /// connection.</summary>
+    private const float LatencyGrowth = 0.03f;
+
     private readonly List<Command> _commands = new(30);
-    private readonly NetworkMessageList<UserInput> _unsent = new();
+    private readonly NetworkMessageList<UserInput> _batch = new();
+    private int _sent;
     private float _sendElapsedTime;
 
     /// <summary>Number of unacknowledged inputs.</summary>
     public int Count => _commands.Count;
 
+    /// <summary>Number of inputs that are unacknowledged in any case, because of the connection's latency. 0 while unknown.</summary>
+    public float Latency { get; private set; }
+
     /// <summary>Seconds for which the server has acknowledged none of them.</summary>
     public float TimeWithoutAnswer { get; private set; }
 
-    public void Add(in UserInput input, in UserState state, bool hasFired)
-    {
-        _commands.Add(new Command(input, state, hasFired));
-        _unsent.Add(input);
-    }
+    public void Add(in UserInput input, in UserState state, bool hasFired) => _commands.Add(new Command(input, state, hasFired));
 
-    /// <summary>Called in each physics step; sends the collected inputs once per interval.</summary>
-    public void Send(float interval, NetworkConnection? authority)
+    /// <summary>Called in each physics step; sends the collected inputs once per interval. At most <paramref name="limit"/> are sent and
+    /// unacknowledged; further ones follow later.</summary>
+    public void Send(float interval, int limit, NetworkConnection? authority)
     {
         TimeWithoutAnswer = Count > 0 ? TimeWithoutAnswer + Clock.PhysicsDelta : 0;
         _sendElapsedTime += Clock.PhysicsDelta;
@@ -36,8 +41,10 @@ internal sealed class Prediction
         if (_sendElapsedTime < interval - (Clock.PhysicsDelta / 2))
             return;
         _sendElapsedTime = 0;
-        authority?.Send(BattleMessages.UserInputs, _unsent);
-        _unsent.Clear();
+        for (; _sent < Math.Min(Count, limit) && _batch.Count < NetworkMessageList<UserInput>.MaxBuffer; _sent++)
+            _batch.Add(_commands[_sent].Input);
+        authority?.Send(BattleMessages.UserInputs, _batch);
+        _batch.Clear();
     }
 
     /// <summary>Removes the inputs up to the received state's tick. Returns false after a misprediction, with its distance in metres: then
@@ -51,6 +58,8 @@ internal sealed class Prediction
         TimeWithoutAnswer = 0;
         var predicted = _commands[index].State;
         _commands.RemoveRange(0, index + 1);
+        _sent = Math.Max(_sent - (index + 1), 0);
+        Latency = Latency == 0 ? Count : MathF.Min(Latency + LatencyGrowth, Count);
         distance = Vector3.Distance(predicted.Position, received.Position);
         // Signed on purpose: only a rotation beyond the predicted one counts.
         return distance <= DistanceAllowed
@@ -77,7 +86,7 @@ internal sealed class Prediction
     public void Clear()
     {
         _commands.Clear();
-        _unsent.Clear();
+        (_sent, Latency) = (0, 0);
     }
 
     private int IndexOf(int tick)

@@ -5,8 +5,8 @@ namespace Duskroll.Battle.Sim;
 // Client-side prediction and reconciliation of the player's own tank.
 public sealed partial class TankController
 {
-    /// <summary>Maximum number of inputs that a gap in the connection holds up; then the tank waits for the server. It would drop further
-    /// ones and throw the tank back.</summary>
+    /// <summary>Maximum number of inputs that are sent and unacknowledged. After a gap in the connection they arrive at once, and the
+    /// server would drop further ones and throw the tank back.</summary>
     private const int MaxAhead = MaxQueuedInputs - (2 * MaxInputsPerStep);
 
     /// <summary>Seconds after which a waiting tank sends one more input. If the server has dropped all others, as it does before the match
@@ -19,11 +19,11 @@ public sealed partial class TankController
     /// <summary>Raised after a misprediction, with its distance in metres.</summary>
     internal event Action<float>? Corrected;
 
-    private bool IsWaitingForServer =>
-        _prediction.Count >= MaxAhead + InputsUnderWay + (int)(_prediction.TimeWithoutAnswer / RetryInterval);
+    private int SendLimit => MaxAhead + (int)(_prediction.TimeWithoutAnswer / RetryInterval);
 
-    /// <summary>Number of inputs that are unacknowledged in any case, because of the latency.</summary>
-    private int InputsUnderWay => (int)((_networkManager.LocalClient?.Connection?.Ping ?? 0) / (1000 * Clock.PhysicsDelta));
+    /// <summary>True while a gap in the connection stops the tank. It drives on for longer when answers always take their time; the inputs
+    /// of that time are sent once the server has answered.</summary>
+    private bool IsWaitingForServer => _prediction.Count >= SendLimit + _prediction.Latency;
 
     private void StepPredicted()
     {
@@ -43,7 +43,7 @@ public sealed partial class TankController
                 ApplyInput(input);
                 _prediction.Add(input, PredictedState(input.Tick), Shells < shells);
             }
-            _prediction.Send(SendInterval, _networkManager.LocalClient?.Connection);
+            _prediction.Send(SendInterval, SendLimit, _networkManager.LocalClient?.Connection);
             if (!DontRespawn)
                 CountDownToRespawn();
         }
