@@ -134,7 +134,7 @@ public sealed class PoorLineTests : IDisposable
             Assert.NotEqual(before, ada.Tank.Object.Position);
         }
 
-        line.Delay = TimeSpan.FromSeconds(4.8);
+        line.Delay = TimeSpan.FromSeconds(5.5);
         match.Step(3);
         line.Delay = TimeSpan.FromSeconds(0.25);
         match.Step(120);

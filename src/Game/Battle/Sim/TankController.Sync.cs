@@ -154,11 +154,10 @@ public sealed partial class TankController
             History.Step();
         }
         _userInputReceived.RemoveRange(0, count);
-        var pause = Clock.PhysicsTime - _lastPacket;
-        if (pause > MaxSavedSeconds)
+        if (Clock.PhysicsTime - _lastPacket > MaxSavedSeconds)
             History.Reset();
-        // Until then the tank keeps its speed: delayed inputs continue from it, as they already did on the player's screen.
-        if (pause > _networkManager.DisconnectTimeout.TotalSeconds)
+        // Until the connection is lost, the tank keeps its speed: delayed inputs continue from it, as they did on the player's screen.
+        if (Network.Owner is { IsConnected: false })
             Halt();
         StoreCondition();
         ServerUpdate();
