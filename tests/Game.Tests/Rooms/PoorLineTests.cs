@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
+using Duskroll.Tests.Battle;
 
 namespace Duskroll.Tests.Rooms;
 
@@ -107,18 +108,19 @@ public sealed class PoorLineTests : IDisposable
         Assert.Empty(corrections);
     }
 
-    /// <summary>On a slow line, a lost datagram is only there after more than a second. The tank waits only in a longer gap, and the server
-    /// then takes all its inputs.</summary>
+    /// <summary>On a slow line, a lost datagram is only there after more than a second. The tank waits only in a longer gap, where its gun
+    /// refuses to fire, and the server then takes all its inputs.</summary>
     [Fact]
     public void ASlowLineNeitherStopsATankNorThrowsItBack()
     {
         using var match = new RoomMatch(seats: 1);
         PoorLine? line = null;
         var ada = match.Join(0, real => line = new PoorLine(real, match.Time) { Delay = TimeSpan.FromSeconds(0.25) });
+        var hud = ada.Host.Scenes.Lasting.Add(new Battlefield.RecordingHud());
         match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
         match.StopBots();
         match.Prolong();
-        ada.TrueTank!.ForceState(new() { Position = new(55, 0, -100) });
+        ada.TrueTank!.ForceState(new() { Position = new(55, 0, -100), Shells = 1 });
         match.Step(60);
         ada.Steer(static tank => tank.MoveDirection(Vector2.UnitY));
         match.Step(30);
@@ -141,6 +143,8 @@ public sealed class PoorLineTests : IDisposable
         var waiting = ada.Tank.Object.Position;
         match.Step();
         Assert.Equal(waiting, ada.Tank.Object.Position);
+        ada.Steer(static tank => tank.FireButtonState(true));
+        Assert.Contains("not loaded", hud.Told);
         match.Step(120);
         Assert.NotEqual(waiting, ada.Tank.Object.Position);
         Assert.Empty(corrections);

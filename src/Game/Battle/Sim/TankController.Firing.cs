@@ -93,7 +93,7 @@ public sealed partial class TankController
     {
         if (IsDead)
             return;
-        var fires = pressed && CanFire;
+        var fires = pressed && CanFire && !IsWaitingForServer;
         if (pressed && !fires && !_triggerPulled && IsLocalPlayer)
             _gameHud.RefuseShot();
         _userInput.Fire |= fires;
