@@ -44,6 +44,9 @@ public sealed class ServerPipeTests : HostTest
         using var other = new NamedPipeClientStream(
             ".", UserFolder.PipeOf(Path.GetFullPath(Folder), "rooms"), PipeDirection.InOut, PipeOptions.Asynchronous);
         await other.ConnectAsync();
+        // An answer that comes before the request is ignored.
+        using var requests = new StreamReader(other);
+        await requests.ReadLineAsync();
         introduction = introduction.Replace("this one", $"{ProtocolVersion.Current}", StringComparison.Ordinal);
         await other.WriteAsync(Encoding.UTF8.GetBytes($$"""{"Id":1,"Body":{{introduction}}}""" + "\n"));
         try
