@@ -148,7 +148,8 @@ internal static class Program
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            throw new DesktopException($"Duskroll can't open what it has saved. {e.Message}");
+            var advice = e is UnauthorizedAccessException ? "\nGive this user the right to read and write there." : "";
+            throw new DesktopException($"Duskroll can't open what it has saved.\n{e.Message}{advice}");
         }
     }
 
