@@ -152,7 +152,9 @@ internal sealed class Pointers
         // A press on nothing is a shot, but not in a list, which may be about to scroll.
         if (track.Clicked == null && pointer.Over?.GetAbove<ScrollView>() == null)
             _host.Get<Devices>().Fire();
-        _host.Get<Focus>().Press(pointer.Over);
+        // The first press of a double click may have led into a text field.
+        if (!again)
+            _host.Get<Focus>().Press(pointer.Over);
         Dispatch<IPointerDown>(track.Pressed, pointer, static (c, p) => c.OnPointerDown(p));
     }
 

@@ -105,6 +105,27 @@ public sealed class KeyboardTests : IDisposable
         Assert.Equal("world Hello ", field.Text);
     }
 
+    /// <summary>The first press opens a window that can be written into at once.</summary>
+    [Fact]
+    public void ADoubleClickLeavesTheFocusWhereItHasLed()
+    {
+        var field = new InputField { Size = new(400, 80), Position = new(0, 200) };
+        var window = new Widget { Anchor = Anchor.Fill, StopsPointer = true, Active = false, Children = [field] };
+        var button = new Button("Write")
+        {
+            Size = new(200, 80), Clicked = () =>
+            {
+                window.Active = true;
+                field.Edit();
+            },
+        };
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [button, window] });
+        _player.Click(button);
+        _player.Click(button.Placement.GetBounds().Centre);
+        _player.Type("star");
+        Assert.Equal("star", field.Text);
+    }
+
     [Fact]
     public void AnInputMethodComposesInPlace()
     {
