@@ -32,7 +32,7 @@ public sealed class ClanInviteItem : Panel
     public void Init(PlayerClanData.PlayerClans info)
     {
         // The buttons say the same as before: the second press of a double click would answer the next invitation, too.
-        if (_clanId != info.publicId)
+        if (_clanId != default && _clanId != info.publicId)
         {
             _accept.IgnorePresses(_accept.ReadTime);
             _decline.IgnorePresses(_decline.ReadTime);
