@@ -234,6 +234,24 @@ public sealed class TankDrivingTests : IDisposable
         Assert.InRange(_field.Allocated - before, 0, 300 * 16);
     }
 
+    /// <summary>Inputs that wait for a gap in the connection to end. The tank would drive on for too long in the next one, and be thrown
+    /// back.</summary>
+    [Fact]
+    public void AGapDoesNotCountAsLatency()
+    {
+        var prediction = new Prediction();
+        Add(1);
+        Acknowledge(1);
+        for (var tick = 2; tick < 50; tick++)
+            Add(tick);
+        Acknowledge(2);
+        Assert.InRange(prediction.Latency, 0, 1);
+
+        void Add(int tick) => prediction.Add(new() { Tick = tick }, default, hasFired: false);
+
+        void Acknowledge(int tick) => prediction.Acknowledge(new() { Tick = tick }, out _);
+    }
+
     /// <summary>Eight tanks in a small yard, which collide with its walls and with each other.</summary>
     private static TankController[] Crowd(Battlefield field)
     {

@@ -17,6 +17,7 @@ internal sealed class Prediction
 
     private readonly List<Command> _commands = new(30);
     private readonly NetworkMessageList<UserInput> _batch = new();
+    private float? _latency;
     private int _sent;
     private float _sendElapsedTime;
 
@@ -24,7 +25,7 @@ internal sealed class Prediction
     public int Count => _commands.Count;
 
     /// <summary>Number of inputs that are unacknowledged in any case, because of the connection's latency. 0 while unknown.</summary>
-    public float Latency { get; private set; }
+    public float Latency => _latency ?? 0;
 
     /// <summary>Seconds for which the server has acknowledged none of them.</summary>
     public float TimeWithoutAnswer { get; private set; }
@@ -59,7 +60,7 @@ internal sealed class Prediction
         var predicted = _commands[index].State;
         _commands.RemoveRange(0, index + 1);
         _sent = Math.Max(_sent - (index + 1), 0);
-        Latency = Latency == 0 ? Count : MathF.Min(Latency + LatencyGrowth, Count);
+        _latency = MathF.Min((_latency + LatencyGrowth) ?? Count, Count);
         distance = Vector3.Distance(predicted.Position, received.Position);
         // Signed on purpose: only a rotation beyond the predicted one counts.
         return distance <= DistanceAllowed
@@ -86,7 +87,7 @@ internal sealed class Prediction
     public void Clear()
     {
         _commands.Clear();
-        (_sent, Latency) = (0, 0);
+        (_sent, _latency) = (0, null);
     }
 
     private int IndexOf(int tick)
