@@ -23,7 +23,7 @@ internal sealed class Gate(float length) : Component, ITouchListener
     {
         var surface = new Material(Shader.Solid, "Gate");
         var post = new MeshBuilder().Paint(new(0x4B4744)).At(0, 0.7f, -0.3f).Box(0.5f, 1.4f, 0.5f);
-        Stand.Add(new MeshRenderer(post.ToMesh("Post"), surface));
+        Stand.Add(new MeshRenderer(post.ToMesh("Post"), surface) { OcclusionFade = OcclusionFade.Close });
         Stand.Add(new BoxCollider { Center = new(0, 0.7f, -0.3f), Size = new(0.5f, 1.4f, 0.5f) });
         var boom = new MeshBuilder { Bevel = 0.02f };
         const float Stripe = 0.9f;
@@ -33,7 +33,7 @@ internal sealed class Gate(float length) : Component, ITouchListener
             boom.Paint((int)(at / Stripe) % 2 == 0 ? new(0xC8402E) : new(0xE8E2D2)).At(0, 0, at + (piece / 2)).Box(0.14f, 0.2f, piece);
         }
         boom.Paint(new(0x4B4744)).At(0, 0, -0.7f).Box(0.4f, 0.5f, 0.7f);
-        _boom.Add(new MeshRenderer(boom.ToMesh("Boom"), surface));
+        _boom.Add(new MeshRenderer(boom.ToMesh("Boom"), surface) { OcclusionFade = OcclusionFade.Close });
         Stand.AddChild(_boom);
         Object.AddChild(Stand);
         Object.Add(new BoxCollider { IsTrigger = true, Center = new(0, 1, length / 2), Size = new(2 * Reach, 2, length + 4) });
