@@ -118,7 +118,7 @@ public sealed class CameraTests : HostTest
         Assert.Equal(3, _orbit.Distance, 2);
     }
 
-    /// <summary>There is room beside the barn's wall, but not below its roof.</summary>
+    /// <summary>A barn's roof reaches further out than its walls.</summary>
     [Fact]
     public void ItKeepsItsDistanceFromEaves()
     {
@@ -294,8 +294,10 @@ public sealed class CameraTests : HostTest
     }
 
     /// <summary>And turns to him evenly once he can be seen again.</summary>
-    [Fact]
-    public void ItDoesNotFollowACloakedKiller()
+    [Theory]
+    [InlineData(0, 40)]
+    [InlineData(40, 5)]
+    public void ItDoesNotFollowACloakedKiller(float x, float z)
     {
         var killer = Host.Scenes.Current.Add(TankVisuals.Make(new Engine.Models.TankDesign()));
         killer.Object.Position = new(40, 0, 0);
@@ -304,7 +306,7 @@ public sealed class CameraTests : HostTest
         Frames(150);
         killer.ApplyCloak(true);
         Frames(2);
-        killer.Object.Position = new(0, 0, 40);
+        killer.Object.Position = new(x, 0, z);
         Frames(60);
         Assert.Equal(0.5f, _camera.WorldToViewport(new(40, 0, 0)).X, 2);
         killer.RemoveCloak();

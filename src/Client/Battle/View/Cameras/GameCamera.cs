@@ -59,6 +59,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private SceneObject? _faced;
     private float _facedFor;
     private Vector3 _facedAt;
+    private bool _isFacedCloaked;
     private Vector3 _facedFrom;
     private Vector3 _outlook;
     private Vector3 _outlookSpeed;
@@ -207,12 +208,14 @@ public sealed class GameCamera : Orbitable, IGameCamera
     /// <summary>Follows the killer, and turns to him anew when he appears somewhere else: after a cloak or his respawn.</summary>
     private void UpdateFaced()
     {
+        var wasCloaked = _isFacedCloaked;
+        _isFacedCloaked = _faced.Exists() && _faced.Get<ITankVisual>() is { VisualMode: VisualMode.Cloak };
         // Following a cloaked killer would betray him.
-        if (_faced.Exists() && _faced.Get<ITankVisual>() is { VisualMode: VisualMode.Cloak })
+        if (_isFacedCloaked)
             return;
         if (!_faced.Exists())
             LookAhead();
-        else if (Vector3.Distance(_facedAt, _faced.Position) > Leap)
+        else if (wasCloaked || Vector3.Distance(_facedAt, _faced.Position) > Leap)
             Face(_faced);
         else
             _facedAt = _faced.Position;
