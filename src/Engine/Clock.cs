@@ -8,6 +8,8 @@ public sealed class Clock(TimeProvider source)
     /// <summary>Maximum time that one frame advances the game, in seconds.</summary>
     public const double MaxFrameTime = 1.0 / 3.0;
 
+    /// <summary>Seconds after the last frame at which the input of a slow one counts as made. If they were more, a player who fires on at
+    /// 10 frames a second would seem to pause between his shots.</summary>
     private const double MaxInputDelay = 0.08;
 
     /// <summary>Frame rate at which motions that are defined per frame have their usual speed.</summary>

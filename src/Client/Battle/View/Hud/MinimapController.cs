@@ -203,7 +203,7 @@ public sealed partial class MinimapController : Widget
         // A margin keeps the conquest area and the flags within the circle.
         if (_conquestController is { } conquest)
         {
-            // An area that reaches beyond the circle shrinks towards its near edge: only who is inside it is seen inside.
+            // An area that reaches beyond the circle shrinks towards its near edge, so that a player outside it isn't shown inside.
             var near = Vector2.Distance(_conquestImagePos, middle) - _conquestRadius;
             var radius = MathF.Min(_conquestRadius, MathF.Max(Smallest, (_maskRadius - near) / 2));
             _conquestAreaImage.Size = new(2 * radius);
