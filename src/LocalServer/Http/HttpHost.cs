@@ -118,16 +118,16 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
             await context.Response.WriteAsync(_time.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture));
             return;
         }
-        for (var end = path.Length; end > 0; end = path.LastIndexOf('/', end - 1))
-        {
-            if (_handlers.TryGetValue(path[..end], out var handler))
-            {
-                await Answer(handler, context, path[end..].TrimStart('/'));
-                return;
-            }
-        }
-        context.Response.StatusCode = StatusCodes.Status404NotFound;
+        // Strangers can send paths with thousands of slashes, so not every beginning of a path is looked up.
+        var place = _handlers.Keys.Where(known => IsAtOrBelow(path, known)).MaxBy(static known => known.Length);
+        if (place != null)
+            await Answer(_handlers[place], context, path[place.Length..].TrimStart('/'));
+        else
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
     }
+
+    private static bool IsAtOrBelow(string path, string place) =>
+        path.StartsWith(place, StringComparison.Ordinal) && (path.Length == place.Length || path[place.Length] == '/');
 
     private static async Task Answer(Func<HttpContext, string, Task> handler, HttpContext context, string rest)
     {
