@@ -153,6 +153,35 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), static label => label is { ActiveInScene: true, Text: "Polly" });
     }
 
+    /// <summary>Markup in a name would cover the buttons beside it.</summary>
+    [Fact]
+    public void NamesOfOthersHaveNoMarkup()
+    {
+        const string Name = "<size=900>WWWWWWWWWW";
+        var window = Open<ChatWindow>();
+        Manager.BattleInvites.UpdateParty(System.Text.Json.Nodes.JsonNode.Parse(
+            $$"""
+            { "action": { "party": "{{UniqueId.Generate()}}", "members": [{ "publicId": "{{_polly.publicID}}", "name": "{{Name}}" }] } }
+            """)!.AsObject());
+        Press("Squads");
+        Frames(5);
+        CheckLabels();
+        Press("World");
+        _messages.GlobalHistoryReceived([Say(new() { publicID = _polly.publicID, name = Name }, "hi", 2)]);
+        Frames(5);
+        Press(window.Object.GetAllBelow<MessageItem>().Single().Object.GetBelow<Button>()!);
+        Press("Block");
+        CheckLabels();
+
+        void CheckLabels()
+        {
+            var named = Manager.GetAllBelow<Label>()
+                .Where(static label => label.ActiveInScene && label.Text.Contains("WWW", StringComparison.Ordinal)).ToList();
+            Assert.NotEmpty(named);
+            Assert.All(named, static label => Assert.Contains(Name, label.ShownText, StringComparison.OrdinalIgnoreCase));
+        }
+    }
+
     /// <summary>While the player reads older messages the list doesn't move, and a button counts the new ones.</summary>
     [Fact]
     public void WhoHasScrolledUpStaysThere()

@@ -3,6 +3,7 @@ using Duskroll.Career;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
+using Duskroll.Engine.Text;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -44,7 +45,7 @@ public sealed class BattleMessage : InfoRow
         if (PartyInfo is not { members: [var first, ..] members } party)
             return;
         // The number of members is shown by the seats.
-        (Title, Note) = (first.name ?? "", GameData.Current.Modes.Get(party.modeId)?.Title ?? "");
+        (Title, Note) = (Markup.Escape(first.name ?? ""), GameData.Current.Modes.Get(party.modeId)?.Title ?? "");
         Icon = (App.Ranks.Get(first.rankId) ?? App.Ranks[0]).Sprite;
         _flag.Picture = (App.Flags.Get(first.countryFlagId) ?? App.Flags[0]).Sprite;
         (_seats.Taken, _seats.Own) = (members.Count, members.FindIndex(static member => member.publicId == App.UserProfile?.PublicId));

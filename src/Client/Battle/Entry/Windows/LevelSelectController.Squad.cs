@@ -237,7 +237,8 @@ public sealed partial class LevelSelectController
             { leader: true } => Texts.Battle,
             _ => isWaiting ? Texts.CancelReady : Texts.Ready,
         };
-        _battle.Note = isWaiting ? Texts.WaitingFor.GetLocalized(awaited ?? party!.members!.Find(member => member.leader)?.name ?? "")
+        _battle.Note = isWaiting
+            ? Texts.WaitingFor.GetLocalized(Markup.Escape(awaited ?? party!.members!.Find(member => member.leader)?.name ?? ""))
             : party != null ? Texts.SquadOf.GetLocalized($"{party.members!.Count}", $"{_levelListWindow.Selected?.ModeData?.EnergyCost}")
             : isAlone ? Texts.NeedsLegion
             : _levelListWindow.Selected?.ModeData?.Title ?? "";

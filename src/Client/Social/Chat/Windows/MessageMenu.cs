@@ -1,3 +1,4 @@
+using Duskroll.Engine.Text;
 using Duskroll.Ui;
 
 namespace Duskroll.Social.Chat.Windows;
@@ -21,7 +22,7 @@ internal static class MessageMenu
             App.ShowWarningMessage(Texts.BlockFull);
         else
             PopUp.Build().WithChoice(
-                Texts.BlockTitle.GetLocalized(info.PlayerName), Texts.BlockNote, Texts.NotSoBad, Texts.Block,
+                Texts.BlockTitle.GetLocalized(Markup.Escape(info.PlayerName)), Texts.BlockNote, Texts.NotSoBad, Texts.Block,
                 () => ConfirmShieldPlayer(info)).Show();
     }
 
