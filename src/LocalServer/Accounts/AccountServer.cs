@@ -48,8 +48,9 @@ public sealed class AccountServer : IDisposable
         time = _calendar = new TimeAhead(time, default);
         (Data, Time) = (data, time);
         Proofs = new SignInProofs(time);
-        LegionCalls = new PlayerRateLimiter(time, 60, TimeSpan.FromSeconds(2));
-        SquadCalls = new PlayerRateLimiter(time, 5, TimeSpan.FromSeconds(30));
+        Requests = new RateLimiter<UniqueId>(time, 600, TimeSpan.FromSeconds(0.05));
+        LegionCalls = new RateLimiter<UniqueId>(time, 60, TimeSpan.FromSeconds(2));
+        SquadCalls = new RateLimiter<UniqueId>(time, 5, TimeSpan.FromSeconds(30));
         Refusals = new LogLimit(time, atOnce: 20, secondsEach: 10);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file, time);
@@ -148,10 +149,13 @@ public sealed class AccountServer : IDisposable
     /// <summary>Links to app stores and other games.</summary>
     public Promotion Promotion { get; set; } = Promotion.Read();
 
-    /// <summary>Rate limits for actions that notify a whole legion, and for those that call it into a squad.</summary>
-    internal PlayerRateLimiter LegionCalls { get; }
+    /// <summary>Rate limit for all requests of a player, by private id: many times what a game needs.</summary>
+    internal RateLimiter<UniqueId> Requests { get; }
 
-    internal PlayerRateLimiter SquadCalls { get; }
+    /// <summary>Rate limits for actions that notify a whole legion, and for those that call it into a squad.</summary>
+    internal RateLimiter<UniqueId> LegionCalls { get; }
+
+    internal RateLimiter<UniqueId> SquadCalls { get; }
 
     /// <summary>Rate-limits the log lines of refused requests.</summary>
     internal LogLimit Refusals { get; }

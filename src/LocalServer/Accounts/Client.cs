@@ -34,6 +34,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     internal string AccessToken { get; } = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
     private readonly Lock _lock = new();
+    private readonly SemaphoreSlim _turn = new(1, 1);
     private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
     private object? _account;
     private bool _isKnown;
@@ -121,6 +122,8 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     public async ValueTask<JsonObject> Handle(string route, JsonObject body)
     {
+        if (AccountId != UniqueId.Empty && !IsOnThisMachine && !await AwaitTurn())
+            return [];
         for (var attempt = 1; ; attempt++)
         {
             try
@@ -225,6 +228,27 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
                 answer[CrateReceipts.Key] = Json.Write(player.Opened.ConvertAll(static crate => crate.id));
             return answer;
         });
+    }
+
+    /// <summary>Applies the rate limit for requests: manipulated clients could otherwise take the time that battles need. What is beyond it
+    /// waits in a queue. Returns false when the connection ends meanwhile.</summary>
+    private async ValueTask<bool> AwaitTurn()
+    {
+        await _turn.WaitAsync();
+        try
+        {
+            while (!_hasEnded)
+            {
+                if (Server.Requests.Take(AccountId) == TimeSpan.Zero)
+                    return true;
+                await Task.Delay(_pause, Server.Time);
+            }
+            return false;
+        }
+        finally
+        {
+            _turn.Release();
+        }
     }
 
     private bool TryTake(out (string Route, JsonObject Body) push)

@@ -22,7 +22,7 @@ public sealed class Connector : IDisposable
     private readonly TcpListener _listener;
     private readonly CancellationTokenSource _end = new();
     private readonly MemoryBudget _memory = new(SharedMemory);
-    private readonly ConnectionLimiter _limiter = new();
+    private readonly ConnectionLimiter _limiter;
     private readonly LogLimit _log;
 
     /// <summary>Limit of its own: a game whose server.cer is wrong tries again every few seconds.</summary>
@@ -34,7 +34,7 @@ public sealed class Connector : IDisposable
     /// <summary>Port 0 picks a free one. With a certificate other machines can connect, too, and all connections use TLS.</summary>
     public Connector(Func<ISession, IRequestHandler> open, TimeProvider time, int port = 0, X509Certificate2? certificate = null)
     {
-        (_open, _time, _certificate, _log) = (open, time, certificate, new LogLimit(time));
+        (_open, _time, _certificate, _log, _limiter) = (open, time, certificate, new LogLimit(time), new ConnectionLimiter(time));
         _rejections = new LogLimit(time, atOnce: 1, secondsEach: 600);
         _localGames = new LogLimit(time, atOnce: 1, secondsEach: 600);
         _listener = TcpPort.Listen(port, isOpen: certificate != null);
@@ -71,7 +71,7 @@ public sealed class Connector : IDisposable
                 if (!_limiter.TryEnter(address))
                 {
                     socket.Dispose();
-                    _log.Write(Log.Level.Warning, $"{address} has more than {ConnectionLimiter.MaxEach} connections; the newest is closed");
+                    _log.Write(Log.Level.Warning, $"{address} opens too many connections; the newest is closed");
                     continue;
                 }
                 var session = new Session(

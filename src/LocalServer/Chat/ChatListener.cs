@@ -28,13 +28,13 @@ internal sealed class ChatListener : IMqttServerAdapter
     private readonly TcpListener _listener;
     private readonly CancellationTokenSource _end = new();
     private readonly ConcurrentDictionary<Socket, bool> _open = [];
-    private readonly ConnectionLimiter _limiter = new();
+    private readonly ConnectionLimiter _limiter;
     private Task _accepting = Task.CompletedTask;
 
     /// <summary>Port 0 picks a free one. With a certificate other machines can connect, too, and all connections use TLS.</summary>
-    public ChatListener(int port, X509Certificate2? certificate)
+    public ChatListener(int port, X509Certificate2? certificate, TimeProvider time)
     {
-        _certificate = certificate;
+        (_certificate, _limiter) = (certificate, new ConnectionLimiter(time));
         _listener = TcpPort.Listen(port, isOpen: certificate != null);
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
     }

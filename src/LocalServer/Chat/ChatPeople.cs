@@ -13,7 +13,7 @@ internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
     private static readonly TimeSpan _perMessage = TimeSpan.FromSeconds(1.5);
 
     private readonly ConcurrentDictionary<UniqueId, Entry> _people = [];
-    private readonly PlayerRateLimiter _messageRate = new(time, Burst, _perMessage);
+    private readonly RateLimiter<UniqueId> _messageRate = new(time, Burst, _perMessage);
 
     public void Enter(ChatPerson person) => _people[person.Id] = new Entry(person, time.GetTimestamp());
 

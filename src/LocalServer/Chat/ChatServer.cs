@@ -39,7 +39,7 @@ public sealed class ChatServer : IChat
         (_accounts, _time, UsesTls) = (accounts, time, certificate != null);
         _people = new ChatPeople(accounts, time);
         _history = new ChatHistory(Path.Combine(folder, FileName), time);
-        _listener = new ChatListener(port, certificate);
+        _listener = new ChatListener(port, certificate, time);
         var factory = new MqttServerFactory();
         _broker = factory.CreateMqttServer(
             factory.CreateServerOptionsBuilder().WithDefaultCommunicationTimeout(_timeout).Build(), [_listener]);

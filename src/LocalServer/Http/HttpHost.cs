@@ -29,7 +29,7 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(15);
 
     private readonly ConcurrentDictionary<string, Func<HttpContext, string, Task>> _handlers = new();
-    private readonly ConnectionLimiter _limiter = new();
+    private readonly ConnectionLimiter _limiter;
     private readonly KestrelServer _server;
     private readonly TimeProvider _time;
 
@@ -37,7 +37,7 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     /// TLS.</summary>
     public HttpHost(TimeProvider time, int port = 0, bool isOpen = false, X509Certificate2? certificate = null)
     {
-        _time = time;
+        (_time, _limiter) = (time, new ConnectionLimiter(time));
         var options = new KestrelServerOptions { AddServerHeader = false };
         // Idle connections are closed soon, and no large request is expected.
         (options.Limits.KeepAliveTimeout, options.Limits.RequestHeadersTimeout) = (_patience, _patience);

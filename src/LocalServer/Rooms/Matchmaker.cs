@@ -18,7 +18,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     private readonly System.Threading.Lock _lock = new();
 
     /// <summary>Rate limit for searches: each may open a room, which costs more than any other request.</summary>
-    private readonly PlayerRateLimiter _searches = new(accounts.Time, 10, TimeSpan.FromSeconds(4));
+    private readonly RateLimiter<UniqueId> _searches = new(accounts.Time, 10, TimeSpan.FromSeconds(4));
     private readonly List<PendingBattle> _open = [];
     private readonly Dictionary<UniqueId, PendingBattle> _places = [];
 

@@ -74,6 +74,19 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.InRange(kept, 1, 100);
     }
 
+    /// <summary>Other players and battles need the server's time, too. Leaving and coming back doesn't help.</summary>
+    [Fact]
+    public void WhoAsksWithoutEndWaits()
+    {
+        LeaveContext();
+        var (client, _) = SilentClient.Enter(_server, IPAddress.Parse("203.0.113.7"));
+        var answers = Enumerable.Range(0, 1000).Select(_ => client.Handle(MetagameHandler.GetUserSlots, []).AsTask()).ToList();
+        Assert.Equal(600, answers.Count(static answer => answer.IsCompletedSuccessfully));
+        client.End();
+        Time.Advance(1);
+        Assert.All(answers.Skip(600), static answer => Assert.Empty(answer.Result));
+    }
+
     /// <summary>Requests cost the sender nothing, so a log line for each would fill the disk.</summary>
     [Fact]
     public void LogLinesForRefusedRequestsAreLimited() => Complete(async () =>

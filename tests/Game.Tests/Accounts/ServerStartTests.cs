@@ -124,7 +124,7 @@ public sealed class ServerStartTests : HostTest
         [
             () => new HttpHost(TimeProvider.System, port).Dispose(),
             () => new Connector(static _ => throw new InvalidOperationException(), TimeProvider.System, port).Dispose(),
-            () => new ChatListener(port, null).Dispose(),
+            () => new ChatListener(port, null, TimeProvider.System).Dispose(),
         ];
         Assert.All(others, other => Assert.Contains($"Port {port} ", Assert.Throws<IOException>(other).Message));
     }

@@ -52,6 +52,24 @@ public sealed class StrangerTests : RunTest
         }
     });
 
+    /// <summary>A TLS handshake takes milliseconds, of which others have fewer then.</summary>
+    [Fact]
+    public void NobodyOpensOneConnectionAfterTheOther()
+    {
+        var limiter = new ConnectionLimiter(Time);
+        Assert.Equal((300, 300, 1000), (Call("203.0.113.7"), Call("203.0.113.8"), Call("127.0.0.1")));
+        Time.Advance(5);
+        Assert.Equal(100, Call("203.0.113.7"));
+
+        int Call(string from) => Enumerable.Range(0, 1000).Count(_ =>
+        {
+            var isIn = limiter.TryEnter(IPAddress.Parse(from));
+            if (isIn)
+                limiter.Leave(IPAddress.Parse(from));
+            return isIn;
+        });
+    }
+
     /// <summary>Private ids and the server's key grant access, so the file server must never hand out the files that hold them.</summary>
     [Fact]
     public void OnlyContentIsHandedOut()
