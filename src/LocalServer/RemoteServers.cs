@@ -36,6 +36,9 @@ public static class RemoteServers
     /// put it into the first.</summary>
     public static void Use(Host game, string host, params string[] folders)
     {
+        // Open servers can't be reached at localhost.
+        if (IsHere(host) && FindOwnAddress(AccountsPort) is var own && !IsHere(own))
+            host = own;
         var isHere = IsHere(host);
         using var _ = game.Enter();
         if (!isHere)
