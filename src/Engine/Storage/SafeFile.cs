@@ -6,13 +6,22 @@ public static class SafeFile
     private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
     /// <summary>Reads the file with a parser. A damaged file is moved aside and restored from its backup; null when there is none
-    /// either. Throws when the file is there but can't be read: it may be intact.</summary>
+    /// either. Throws when the file is there but can't be read, and its backup is older: it may be intact.</summary>
     public static T? Read<T>(string path, Func<byte[], T?> read) where T : class
     {
-        if (TryRead(path, read) is { } found)
+        try
         {
-            BackUp(path);
-            return found;
+            if (TryRead(path, read) is { } found)
+            {
+                BackUp(path);
+                return found;
+            }
+        }
+        catch (IOException e) when (HasCurrentBackup(path) && TryRead(BackupOf(path), read) is { } last)
+        {
+            // The disk fails at this place, or another program has the file open.
+            Log.Warning($"{Path.GetFileName(path)} can't be read; its copy is used: {e.Message}");
+            return last;
         }
         var copy = TryRead(BackupOf(path), read);
         if (File.Exists(path))
@@ -72,6 +81,10 @@ public static class SafeFile
     }
 
     private static string BackupOf(string path) => path + ".last";
+
+    /// <summary>Whether the backup was made after the last write; a copy keeps the file's time. An older one could lead back to a former
+    /// account.</summary>
+    private static bool HasCurrentBackup(string path) => File.GetLastWriteTimeUtc(BackupOf(path)) == File.GetLastWriteTimeUtc(path);
 
     /// <summary>Updates the backup if it differs.</summary>
     private static void BackUp(string path) => Copy(path, BackupOf(path));

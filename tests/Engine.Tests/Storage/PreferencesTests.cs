@@ -128,14 +128,18 @@ public sealed class PreferencesTests : HostTest
         }
     }
 
-    /// <summary>Another user has copied it here, for example. With new credentials, the player would begin anew. Locked instead of
-    /// protected, since an administrator can read everything.</summary>
+    /// <summary>The disk fails, or another program has the file open. With new credentials, the player would begin anew.</summary>
     [Fact]
     public void AFileThatCantBeReadIsNotReplaced()
     {
         new ProtectedStore(File).Set("account", "key");
         using (new FileStream(File, FileMode.Open, FileAccess.Read, FileShare.None))
+        {
+            Assert.Equal("key", new ProtectedStore(File).Get("account"));
+            // An older copy may contain a former account.
+            System.IO.File.SetLastWriteTimeUtc(File + ".last", DateTime.UnixEpoch);
             Assert.Contains(File, Assert.Throws<IOException>(() => new ProtectedStore(File)).Message);
+        }
         Assert.Equal("key", new ProtectedStore(File).Get("account"));
     }
 
