@@ -60,6 +60,33 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal(isOn, toggle.IsOn);
     });
 
+    /// <summary>It appeared wherever aiming had carried it, also on the price of a respawn, and the next click paid that.</summary>
+    [VirtualWindowFact]
+    public void APointerThatIsLetGoAppearsHighInTheMiddle() => Run((host, loop) =>
+    {
+        var devices = host.Get<Devices>();
+        unsafe
+        {
+            SDL_WarpMouseInWindow(SDL_GL_GetCurrentWindow(), 100, 20);
+        }
+        Await(new(100, _window.Size.Height - 20));
+        devices.CatchesMouse = true;
+        loop.RunFrame();
+        Assert.True(devices.IsMouseCaught);
+        devices.CatchesMouse = false;
+        Await(new(_window.Size.Width / 2, _window.Size.Height * 3 / 4));
+
+        void Await(Vector2 place)
+        {
+            for (var frame = 0; frame < 200 && devices.MousePosition != place; frame++)
+            {
+                loop.RunFrame();
+                SDL_Delay(1);
+            }
+            Assert.Equal(place, devices.MousePosition);
+        }
+    });
+
     /// <summary>On a French keyboard, the A stands where others have the Q.</summary>
     [WindowFact]
     public void ShortcutsCountByWhatTheyType() => Run((host, loop) =>

@@ -93,12 +93,18 @@ public sealed unsafe partial class NativeWindow
     {
         // A pointer that is outside, as after Alt+Tab, would stay there, and its clicks would go to other programs.
         if (caught && !_wantsMouse && SDL_GetMouseFocus() != _window)
-            SDL_WarpMouseInWindow(_window, Size.Width / Density / 2, Size.Height / Density / 2);
+            PlacePointer();
         _wantsMouse = caught;
+        // The hidden pointer has moved along with the aim, and could appear on the price of a respawn. SDL shows it where it was put last.
+        if (!caught && _hasMouse && SDL_GetMouseFocus() == _window)
+            PlacePointer();
         if (caught != _hasMouse && SDL_SetWindowRelativeMouseMode(_window, caught))
             _hasMouse = caught;
         return _hasMouse;
     }
+
+    /// <summary>Puts the pointer where battles have nothing to press. Halfway down, it would be next to "Leave".</summary>
+    private void PlacePointer() => SDL_WarpMouseInWindow(_window, Size.Width / Density / 2, Size.Height / Density / 4);
 
     private void Read(Host host, in SDL_Event input)
     {
