@@ -149,6 +149,9 @@ public class Button : Control, IPointerClick
         Watch();
     }
 
+    /// <summary>Called when its list has moved it under a resting pointer, with the last press at the same place.</summary>
+    internal void OnScrolledUnder(ButtonPress last) => Guard.OnScrolledUnder(last);
+
     private protected override bool Advance(float delta)
     {
         Guard.Advance();

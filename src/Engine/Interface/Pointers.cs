@@ -61,12 +61,16 @@ internal sealed class Pointers
         }
     }
 
-    /// <summary>Tells a button that has come to lie under a resting pointer, unless the player has scrolled it there.</summary>
+    /// <summary>Tells a button that it has come to lie under a resting pointer. In a list, the player may have scrolled it there.</summary>
     private void SlideUnder(SceneObject? before, SceneObject? now, Vector2 at)
     {
-        if (now != before && now?.GetAbove<Button>() is { } button && before?.GetAbove<Button>() != button
-            && (now.GetAbove<ScrollView>() is not { } list || before?.IsWithin(list.Object) != true))
-            button.OnSlidUnder(_last is { } last && IsSamePlace(last.At, at) ? last : null);
+        if (now == before || now?.GetAbove<Button>() is not { } button || before?.GetAbove<Button>() == button)
+            return;
+        ButtonPress? last = _last is { } press && IsSamePlace(press.At, at) ? press : null;
+        if (now.GetAbove<ScrollView>() is not { } list || before?.IsWithin(list.Object) != true)
+            button.OnSlidUnder(last);
+        else if (last != null)
+            button.OnScrolledUnder(last.Value);
     }
 
     private bool IsSamePlace(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < DragDistance * _display.PixelsPerUnit;

@@ -106,7 +106,7 @@ internal sealed class PressGuard(Button button)
     public void OnSlidUnder(ButtonPress? last)
     {
         var press = last.GetValueOrDefault();
-        var isEqual = !button.IsPaid && press.Promise is { Length: > 0 } && press.Promise == button.Promise;
+        var isEqual = IsEqual(press);
         if (last != null && press.Button != button && !isEqual)
             Ignore(ChangeTime);
         else if (isEqual && Now - press.Time < FollowTime)
@@ -116,6 +116,14 @@ internal sealed class PressGuard(Button button)
             _seenAt = Now;
     }
 
+    /// <summary>Called when a list has moved the button under a resting pointer, with the last press at the same place. Strips of cards
+    /// roll by themselves after a press: the second one of a double click isn't meant for the next card.</summary>
+    public void OnScrolledUnder(ButtonPress last) =>
+        _ignoresUntil = Math.Max(_ignoresUntil, last.Time + (IsEqual(last) ? button.ReadTime : Pointers.DoubleClickTime));
+
     /// <summary>Called each frame while presses are ignored.</summary>
     public void Advance() => IsDim &= Judge(Now) != PressFault.None;
+
+    /// <summary>Whether a press here costs nothing and does the same as the last one, for example to the next row.</summary>
+    private bool IsEqual(ButtonPress last) => !button.IsPaid && last.Promise is { Length: > 0 } && last.Promise == button.Promise;
 }

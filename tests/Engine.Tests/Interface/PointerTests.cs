@@ -333,6 +333,38 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(4, _log.Count);
     }
 
+    /// <summary>A strip brings the chosen card to its middle, and another one to the pointer.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ADoubleClickChoosesOneCardOfAStripThatRolls(bool isFinger)
+    {
+        var cards = new RowList<Button>(() => new Button { Height = 100 });
+        var strip = new ScrollView { Size = new(400, 500), Content = cards };
+        cards.Show(Enumerable.Range(0, 20).ToList(), (card, i) => card.Clicked = () =>
+        {
+            _log.Add($"{i}");
+            strip.ScrollPosition = default;
+        });
+        _player.Show(strip);
+        _player.Step(20);
+        Press();
+        _player.Step(16);
+        Press();
+        Assert.Single(_log);
+        _player.Step(20);
+        Press();
+        Assert.Equal(2, _log.Count);
+
+        void Press()
+        {
+            var at = strip.Placement.GetBounds().Centre;
+            _player.Devices.Post(isFinger ? InputEvent.TouchDown(1, at) : InputEvent.MouseDown(at));
+            _player.Devices.Post(isFinger ? InputEvent.TouchUp(1, at) : InputEvent.MouseUp(at));
+            _player.Step();
+        }
+    }
+
     /// <summary>Each press refreshes the window, which hides the row for a moment.</summary>
     [Fact]
     public void ARowThatIsFilledAgainListensAtOnce()
