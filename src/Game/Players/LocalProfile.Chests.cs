@@ -68,6 +68,7 @@ public sealed partial class LocalProfile
         Analytics.OpenChest(Data.TutorialChest, timeElapsed, rewards);
     }
 
+    [Unused]
     public void ChestOpenedHandler(int slot, ChestRewards rewards) => ChestOpened?.Invoke(slot, rewards);
 
     [Unused]

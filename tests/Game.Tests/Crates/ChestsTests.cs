@@ -195,9 +195,12 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((crate.MinRareCards, crate.MinLegendaryCards), CrateFacts.FindPromised(crate));
     }
 
-    /// <summary>The client reconnects and gets a new profile while the opening animation plays.</summary>
-    [Fact]
-    public void ASynchronisationDoesNotHoldUpTheCards()
+    /// <summary>The client reconnects and gets a new profile while the opening animation plays. The season shop leads to the crates, too,
+    /// and hides the shelf, which then doesn't hear of the new profile.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ASynchronisationDoesNotHoldUpTheCards(bool isShelfSeen)
     {
         var crate = SilverCrate;
         Change(player =>
@@ -210,7 +213,10 @@ public sealed class ChestsTests : WindowTest
             };
         });
         Fetch();
-        Press(Open<ChestsController>().GetAllBelow<ChestItemUI>()[0]);
+        if (isShelfSeen)
+            Open<ChestsController>();
+        ChestOpeningPopUp.Open(0);
+        Frames(30, 0.02);
         Manager.Take<ChestOpeningPopUp>().GetAllBelow<WaitButton>().First(button => button.ActiveInScene).Click();
         Fetch();
         var view = Manager.Take<ChestOpeningView>();

@@ -234,7 +234,9 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         profile.Reward(contents, isDoubleChestReward: false);
         profile.ChestSlots?.UpdateChestSlot(place, null);
         Analytics.OpenChest(chest, (int)left.TotalSeconds, contents);
-        profile.ChestOpenedHandler(place, contents);
+        // Not left to home's slots: while a full page hides them, they don't hear of a new profile.
+        ChestOpeningView.Open([contents]);
+        App.GetInventory();
         return true;
     }
 
