@@ -200,7 +200,8 @@ internal sealed class OfferReport : IDisposable
         {
             if (content is TankFactoryData { Info.TankData: { } tank } && profile.HasTank(tank))
                 _faults.Add($"owns the tank: {pack.Name} on day {_day}");
-            if (content is TankCustomsFactoryData { TankCustomsData: { } custom }
+            // The Christmas pack is bought for its tank.
+            if (content is TankCustomsFactoryData { TankCustomsData: { } custom } && pack.Name != SeasonPacks.Christmas
                 && (PackUse.Has(custom, profile) || !profile.UnlockedCustoms))
                 _faults.Add($"owns the paint or can't wear it: {pack.Name} on day {_day}");
         }

@@ -14,15 +14,15 @@ public static class SeasonPacks
     private const int BattlesBeforeTechnology = 2;
     private const int BattlesBeforeChristmas = 5;
 
-    /// <summary>Packs of running events that the player can use.</summary>
+    /// <summary>Packs of running events that the player can buy when he has the gold.</summary>
     public static IEnumerable<PackItemData> FindOffered(LocalProfile profile)
     {
         var (activity, battles) = (App.ActivityData, profile.Stats.Battles);
         if (activity.IsTechPointsPackActivity && battles >= BattlesBeforeTechnology && Find(Technology) is { } technology
-            && profile.isPackAvailable(technology.CreatePackItem(), false))
+            && technology.CreatePackItem() is var item && profile.isPackAvailable(item, false) && profile.CanBuy(item, out _))
             yield return technology;
         if (activity.IsChristmasActivity && battles >= BattlesBeforeChristmas && Find(Christmas) is { } christmas
-            && PackUse.IsFor(christmas, profile))
+            && profile.CanBuy(christmas.CreatePackItem(), out _))
             yield return christmas;
     }
 

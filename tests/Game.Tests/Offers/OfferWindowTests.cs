@@ -832,6 +832,28 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(isOffered, App.OffersStats.GetAllAvaiableOffer().Count > 0);
     }
 
+    /// <summary>Neither the Christmas pack's decal, which each newcomer is given, nor a lack of gold is an obstacle.</summary>
+    [Theory]
+    [InlineData("Recruit", false)]
+    [InlineData("Lieutenant", true, SeasonPacks.Technology)]
+    [InlineData("Lieutenant", false, SeasonPacks.Technology, SeasonPacks.Christmas)]
+    public void PacksOfEventsAreForWhoCanBuyThem(string rank, bool hasTank, params string[] offered)
+    {
+        var tank = SeasonPacks.Find(SeasonPacks.Christmas)!.ClaimablesFactories.OfType<TankFactoryData>().Single().Info.TankData!;
+        Change(player =>
+        {
+            var reached = player.Data.Ranks.First(known => known.Name == rank);
+            (player.User.rankId, player.User.totalScore, player.User.hardCurrency) = (reached.UniqueId, reached.ScoreNeeded, 0);
+            player.User.duroz!.RemoveAll(held => held.tankId == tank.UniqueId);
+            if (hasTank)
+                player.AddTank(tank.UniqueId);
+        });
+        Fetch();
+        var activities = App.ActivityData;
+        activities.techPointsPackActivity = activities.christmasActivity = new() { startDate = Start, endDate = End };
+        Assert.Equal(offered, SeasonPacks.FindOffered(Profile).Select(static pack => pack.Name));
+    }
+
     /// <summary>Shows all offers in the queue; returns whether a window was among them.</summary>
     private bool IsWaiting<T>()
         where T : Window
