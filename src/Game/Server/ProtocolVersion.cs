@@ -4,7 +4,7 @@ namespace Duskroll.Server;
 /// change.</summary>
 public static class ProtocolVersion
 {
-    public const int Current = 5;
+    public const int Current = 6;
 
     /// <summary>Handshake member that holds the version. It is missing in versions before the first.</summary>
     public const string Key = "protocol";

@@ -4,10 +4,12 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Server;
 
-/// <summary>Authenticates a player to a battle room or to the chat without sending his access token: a MAC of the door's name, with the
-/// token as the key. A ticket for one door doesn't open the other.</summary>
-public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
+/// <summary>Authenticates a player to a battle room or to the chat without sending his access token: a MAC of the door's name and the
+/// ticket's random number, with the token as the key. A ticket for one door doesn't open the other, and a room admits each ticket once:
+/// whoever reads a battle's datagrams on their way can't take the player's seat.</summary>
+public readonly record struct RoomTicket(UniqueId PublicId, UniqueId Number, string Proof)
 {
+    private const int IdBytes = 16;
     private const int ProofBytes = 32;
 
     /// <summary>The service that a ticket is for.</summary>
@@ -17,15 +19,16 @@ public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
         Chat,
     }
 
-    public static RoomTicket Of(Door door, UniqueId publicId, string accessToken) =>
-        new(publicId, Convert.ToHexString(HMACSHA256.HashData(Encoding.UTF8.GetBytes(accessToken), Encoding.UTF8.GetBytes($"{door}"))));
+    /// <summary>Creates a new ticket.</summary>
+    public static RoomTicket Of(Door door, UniqueId publicId, string accessToken) => Of(door, publicId, UniqueId.Generate(), accessToken);
 
     public static bool TryRead(ReadOnlySpan<byte> bytes, out RoomTicket ticket)
     {
         ticket = default;
-        if (bytes.Length != 16 + ProofBytes)
+        if (bytes.Length != (2 * IdBytes) + ProofBytes)
             return false;
-        ticket = new(new NetworkReader(bytes[..16].ToArray()).ReadUniqueId(), Convert.ToHexString(bytes[16..]));
+        var reader = new NetworkReader(bytes.ToArray());
+        ticket = new(reader.ReadUniqueId(), reader.ReadUniqueId(), Convert.ToHexString(reader.ReadBytes(ProofBytes)));
         return true;
     }
 
@@ -33,11 +36,16 @@ public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
     {
         var writer = new NetworkWriter();
         writer.Write(PublicId);
+        writer.Write(Number);
         writer.Write(Convert.FromHexString(Proof));
         return writer.ToArray();
     }
 
     /// <summary>Returns whether the ticket was made with this token, and for this door.</summary>
     public bool Opens(Door door, string accessToken) => CryptographicOperations.FixedTimeEquals(
-        Encoding.ASCII.GetBytes(Proof), Encoding.ASCII.GetBytes(Of(door, PublicId, accessToken).Proof));
+        Encoding.ASCII.GetBytes(Proof), Encoding.ASCII.GetBytes(Of(door, PublicId, Number, accessToken).Proof));
+
+    private static RoomTicket Of(Door door, UniqueId publicId, UniqueId number, string accessToken) => new(
+        publicId, number,
+        Convert.ToHexString(HMACSHA256.HashData(Encoding.UTF8.GetBytes(accessToken), Encoding.UTF8.GetBytes($"{door} {number}"))));
 }

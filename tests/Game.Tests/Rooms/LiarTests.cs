@@ -3,6 +3,7 @@ using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Server;
 using Duskroll.Social.Chat;
 
 namespace Duskroll.Tests.Rooms;
@@ -204,6 +205,16 @@ public sealed class LiarTests : IDisposable
         var again = _match.AddScripted(1);
         _match.StepUntil(() => again.IsIn && !IsAwayWithATank);
         Assert.Same(Liar, _match.Match.SpawnedOnServer.Values.Single(client => client.Seat == _match.Seats[1]).TankController);
+    }
+
+    /// <summary>Others on the same network can read a ticket on its way.</summary>
+    [Fact]
+    public void ATicketIsValidOnce()
+    {
+        var seat = _match.Seats[1];
+        var ticket = RoomTicket.Of(RoomTicket.Door.Battle, seat.PublicId, seat.AccessToken!).ToBytes();
+        using var _ = _match.Room.Host.Enter();
+        Assert.Equal((true, false), (_match.Match.Seats.Admits(ticket), _match.Match.Seats.Admits(ticket)));
     }
 
     [Fact]

@@ -11,12 +11,12 @@ internal sealed class ScriptedPlayer : NetworkManager
 {
     private readonly NetworkMessageList<UserInput> _inputs = new();
     private readonly UniqueId _publicId;
+    private readonly string _token;
     private int _tick;
 
     public ScriptedPlayer(int port, UniqueId publicId, string token)
     {
-        (Address, Port, _publicId) = ("127.0.0.1", port, publicId);
-        Request = RoomTicket.Of(RoomTicket.Door.Battle, publicId, token).ToBytes();
+        (Address, Port, _publicId, _token) = ("127.0.0.1", port, publicId, token);
         Transport = () => new UdpTransport(Clock.Source);
     }
 
@@ -39,6 +39,7 @@ internal sealed class ScriptedPlayer : NetworkManager
 
     protected override void OnClientStarted()
     {
+        Request = RoomTicket.Of(RoomTicket.Door.Battle, _publicId, _token).ToBytes();
         LocalClient!.Handle(BattleMessages.Join, message =>
         {
             Answer = message.Read<NetworkResponseMessage<ConnectionResponse>>().ErrorCode;

@@ -26,15 +26,15 @@ public sealed class IntruderTests : ChatServerTest
         var (own, stranger) = (OtherId.ToString(), _stranger.ToString());
         // A ticket for a battle can be intercepted on the way there, so it must not open the chat.
         var ticket = PassOfOther(RoomTicket.Door.Battle);
-        (string Id, string User, string Password)[] cases =
+        (string Id, string User, string? Password)[] cases =
         [
             (Profile.PublicId.ToString(), pass, pass),
             (own, pass, "quennard:"),
             (own, "quennard:", "quennard:"),
             (own, $"quennard:{own}", $"quennard:{own}"),
-            (own, Pass(OtherId, "another token"), Pass(OtherId, "another token")),
+            (own, Pass(OtherId, "another token"), null),
             (own, ticket, ticket),
-            (stranger, Pass(_stranger, ""), Pass(_stranger, "")),
+            (stranger, Pass(_stranger, ""), null),
             (own, "", ""),
             ("", pass, pass),
             (own, new string('A', 3000), new string('A', 3000)),
@@ -55,7 +55,7 @@ public sealed class IntruderTests : ChatServerTest
         var messages = new List<ChatController.ChatMessageObject>();
         foreach (var room in rooms)
             heard.Line.SetOnMessageReceived(room, message => Take(message.Message), false);
-        var intruder = Connect(OtherId.ToString(), PassOfOther(), PassOfOther())!;
+        var intruder = Connect(OtherId.ToString(), PassOfOther())!;
         var me = $"\"requestor\":{{\"publicID\":\"{Profile.PublicId}\",\"name\":\"Mara\"}}";
         (string Room, string Said, string? Heard)[] cases =
         [
@@ -114,7 +114,7 @@ public sealed class IntruderTests : ChatServerTest
         foreach (var room in (string[])[World, ClanRoom])
             line.RegisterSubscription(room, () => entered++);
         Until(() => entered >= 2);
-        var former = Connect(OtherId.ToString(), PassOfOther(), PassOfOther())!;
+        var former = Connect(OtherId.ToString(), PassOfOther())!;
         Publish(former, ClanRoom, $"{{{Normal}\"goodbye\"}}");
         Until(() => heard.Contains("Rookie: goodbye"));
         using (Other.Enter())
@@ -130,7 +130,7 @@ public sealed class IntruderTests : ChatServerTest
     {
         var (one, heard, _) = Enter(Host, World, ClanRoom);
         Until(() => one.IsConnected);
-        var intruder = Connect(OtherId.ToString(), PassOfOther(), PassOfOther())!;
+        var intruder = Connect(OtherId.ToString(), PassOfOther())!;
         var overheard = 0;
         intruder.ApplicationMessageReceivedAsync += _ =>
         {
@@ -189,8 +189,7 @@ public sealed class IntruderTests : ChatServerTest
     {
         var (one, heard, _) = Enter(Other, World);
         Until(() => one.IsConnected);
-        var intruder = Connect(
-            Profile.PublicId.ToString(), Pass(Profile.PublicId, Client.AccessToken), Pass(Profile.PublicId, Client.AccessToken))!;
+        var intruder = Connect(Profile.PublicId.ToString(), Pass(Profile.PublicId, Client.AccessToken))!;
         Change(player => player.User.bannedFromChatUntil = Server.Now.AddMinutes(10));
         Time.Advance(60);
         Publish(intruder, World, $"{{{Normal}\"rude\"}}");
@@ -212,8 +211,8 @@ public sealed class IntruderTests : ChatServerTest
         return Pass(OtherId, Client.AccessToken, door);
     }
 
-    /// <summary>Returns null when the chat refuses the connection.</summary>
-    private IMqttClient? Connect(string id, string user, string password)
+    /// <summary>Returns null when the chat refuses the connection. The game sends its pass as user and password.</summary>
+    private IMqttClient? Connect(string id, string user, string? password = null)
     {
         LeaveContext();
         var factory = new MqttClientFactory();
@@ -221,7 +220,7 @@ public sealed class IntruderTests : ChatServerTest
         try
         {
             var answer = client.ConnectAsync(factory.CreateClientOptionsBuilder().WithProtocolVersion(MqttProtocolVersion.V311)
-                .WithClientId(id).WithCredentials(user, password).WithTcpServer("127.0.0.1", Chat.Port).Build()).Result;
+                .WithClientId(id).WithCredentials(user, password ?? user).WithTcpServer("127.0.0.1", Chat.Port).Build()).Result;
             return answer.ResultCode == MqttClientConnectResultCode.Success ? client : null;
         }
         catch (AggregateException)

@@ -24,6 +24,9 @@ public sealed class MatchSeat(UniqueId userId, UserProfile account, UniqueId squ
     /// <summary>True when the player has joined another match: the seat is closed for good.</summary>
     public bool IsGivenUp { get; set; }
 
+    /// <summary>Numbers of the tickets that were admitted.</summary>
+    internal HashSet<UniqueId> UsedTickets { get; } = [];
+
     /// <summary>State of the rate limit for connections.</summary>
     internal ref long ConnectionTokens => ref _connectionTokens;
 }
