@@ -200,8 +200,8 @@ internal sealed class OfferReport : IDisposable
         {
             if (content is TankFactoryData { Info.TankData: { } tank } && profile.HasTank(tank))
                 _faults.Add($"owns the tank: {pack.Name} on day {_day}");
-            // The Christmas pack is bought for its tank.
-            if (content is TankCustomsFactoryData { TankCustomsData: { } custom } && pack.Name != SeasonPacks.Christmas
+            // Packs with a tank are bought for it.
+            if (content is TankCustomsFactoryData { TankCustomsData: { } custom } && pack.MainClaimable != "tank"
                 && (PackUse.Has(custom, profile) || !profile.UnlockedCustoms))
                 _faults.Add($"owns the paint or can't wear it: {pack.Name} on day {_day}");
         }

@@ -114,8 +114,7 @@ public sealed class ConditionPackController : IPlayerState
         return canBuy && !hasExpired && !isShutOut && isMeant && pack.CheckFirstTimeIgnore();
     }
 
-    /// <summary>False when the player owns a part of the contents or has no use for it, and for a gift whose return is too long
-    /// ago.</summary>
+    /// <summary>False when the player has no use for the contents, and for a gift whose return is too long ago.</summary>
     private static bool IsFor(PackItemData pack, LocalProfile profile) => PackUse.IsFor(pack, profile)
         && (pack.ConditionType != ConditionType.Comeback || App.ServerTime < GetEndOfWelcome(pack, profile));
 

@@ -10,8 +10,11 @@ namespace Duskroll.Offers;
 /// <summary>Checks whether a player can use a pack's contents and doesn't own them yet.</summary>
 public static class PackUse
 {
+    /// <summary>A pack with a tank is bought for it, whatever else the player has.</summary>
     public static bool IsFor(PackItemData pack, LocalProfile profile) =>
-        pack.ClaimablesFactories.TrueForAll(content => IsFor(content, profile));
+        pack.ClaimablesFactories.Find(static content => content is TankFactoryData) is { } tank
+            ? IsFor(tank, profile)
+            : pack.ClaimablesFactories.TrueForAll(content => IsFor(content, profile));
 
     private static bool IsFor(ClaimableFactoryData content, LocalProfile profile) => content switch
     {

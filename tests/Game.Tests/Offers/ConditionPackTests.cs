@@ -234,7 +234,8 @@ public sealed class ConditionPackTests : AccountServerTest
             case ConditionType.TechLack:
                 user.techTreePoints = 0;
                 break;
-            case ConditionType.TankPromotion or ConditionType.RandomPack03 or ConditionType.RandomPack04:
+            // Only a pack with a tank is also offered to players who own its paint.
+            case ConditionType.RandomPack03 or ConditionType.RandomPack04:
                 ForgetOutfit(player);
                 break;
             case ConditionType.TankUpgrade:
