@@ -73,13 +73,14 @@ public sealed partial class ScreenManager
 
     /// <summary>Queues an offer, which waits for its turn also through battles. The window is created only when it is shown. An offer is
     /// repeated on another day at the earliest, and then less and less often; <paramref name="what"/> distinguishes offers in the same
-    /// window. Each priority has one place.</summary>
+    /// window. Each priority has one place. With <paramref name="endsSoon"/> it comes before all windows that can wait.</summary>
     public bool EnqueueOffer<T>(
-        WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "", Action? shown = null)
+        WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "", Action? shown = null,
+        bool endsSoon = false)
         where T : Window, new()
     {
         return !IsOpen(typeof(T).Name) && EnqueueOffer(
-            new(priority, $"{typeof(T).Name}{what}", Make, prepare == null ? typeof(T).Name : null, isStillOn, shown));
+            new(priority, $"{typeof(T).Name}{what}", Make, prepare == null ? typeof(T).Name : null, isStillOn, shown, endsSoon));
 
         T Make(ScreenManager menus)
         {
@@ -164,7 +165,8 @@ public sealed partial class ScreenManager
             return;
         }
         if (Count > 1 || _restTime < _restNeeded
-            || (schedule.CanWait && GetLastDay(AnyOffer) < GetLastDay(key.Window.Name) && Offer()))
+            || (schedule.CanWait && (Host.Get<WaitingOffers>().IsAnyEndingSoon || GetLastDay(AnyOffer) < GetLastDay(key.Window.Name))
+                && Offer()))
             return;
         _windows.Remove(key);
         ChooseNext();

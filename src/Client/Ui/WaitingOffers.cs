@@ -14,6 +14,9 @@ internal sealed class WaitingOffers : IPlayerState
 
     public bool IsEmpty => _offers.Count == 0;
 
+    /// <summary>True when an offer can't wait for its turn among the other windows.</summary>
+    public bool IsAnyEndingSoon => _offers.Values.Any(static offer => offer.EndsSoon && IsStillOn(offer) && IsDue(offer));
+
     /// <summary>Dates are those of the device.</summary>
     public static int Today => DateOnly.FromDateTime(Host.Current.Clock.LocalNow).DayNumber;
 
@@ -28,13 +31,13 @@ internal sealed class WaitingOffers : IPlayerState
         return true;
     }
 
-    /// <summary>Takes the next valid offer whose pause is over out of the queue, or returns null. The one that was shown longest ago comes
-    /// first, then the one with the highest priority.</summary>
+    /// <summary>Takes the next valid offer whose pause is over out of the queue, or returns null. One that ends soon comes first, then the
+    /// one that was shown longest ago, then the one with the highest priority.</summary>
     public Offer? Take()
     {
         foreach (var ended in _offers.Values.Where(static offer => !IsStillOn(offer)).ToList())
             _offers.Remove(ended.Priority);
-        var next = _offers.Values.Where(IsDue).MaxBy(static offer => GetHistory(offer.Name).Pause);
+        var next = _offers.Values.Where(IsDue).MaxBy(static offer => (offer.EndsSoon, GetHistory(offer.Name).Pause));
         if (next != null)
             _offers.Remove(next.Priority);
         return next;
@@ -80,5 +83,6 @@ internal sealed class WaitingOffers : IPlayerState
     /// <summary><paramref name="Name"/> identifies the offer in the saved history. <paramref name="Window"/> is the name of its window, or
     /// null for one that shows different offers. <paramref name="Shown"/> is called when the player has seen the offer.</summary>
     public sealed record Offer(
-        WindowPriority Priority, string Name, Func<ScreenManager, Window> Make, string? Window, Func<bool>? IsStillOn, Action? Shown);
+        WindowPriority Priority, string Name, Func<ScreenManager, Window> Make, string? Window, Func<bool>? IsStillOn, Action? Shown,
+        bool EndsSoon = false);
 }

@@ -115,7 +115,7 @@ public sealed class ConditionPackController : IPlayerState
     }
 
     /// <summary>False when the player has no use for the contents, and for a gift whose return is too long ago.</summary>
-    private static bool IsFor(PackItemData pack, LocalProfile profile) => PackUse.IsFor(pack, profile)
+    public static bool IsFor(PackItemData pack, LocalProfile profile) => PackUse.IsFor(pack, profile)
         && (pack.ConditionType != ConditionType.Comeback || App.ServerTime < GetEndOfWelcome(pack, profile));
 
     /// <summary>Returns until when the server grants a gift for the player's return.</summary>

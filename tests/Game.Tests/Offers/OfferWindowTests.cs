@@ -576,6 +576,19 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(silver, Kept().softCurrency);
     }
 
+    /// <summary>The game may stay open until the gift is over.</summary>
+    [Theory]
+    [InlineData(23, true)]
+    [InlineData(25, false)]
+    public void AReturnsGiftComesFirstWhileItIsThere(int hours, bool isFirst)
+    {
+        Change(static player => player.Account.CameBack = player.Now);
+        Fetch();
+        new ConditionPackTiles().Update(Profile);
+        Time.Offset += TimeSpan.FromHours(hours);
+        Assert.Equal(isFirst, Host.Get<WaitingOffers>().IsAnyEndingSoon);
+    }
+
     /// <summary>Packs that can be bought several times show their contents, and stay open for the next purchase.</summary>
     [Fact]
     public void WhatCanBeHadAgainIsHandedOverEachTime()

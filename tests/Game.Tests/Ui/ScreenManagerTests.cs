@@ -281,6 +281,22 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.All((string[])["paint", "tank"], what => Assert.InRange(days[what].Count(), 3, 30));
     }
 
+    /// <summary>Other windows have waited longer, but they can wait.</summary>
+    [Fact]
+    public void AnOfferThatEndsSoonComesUpFirst()
+    {
+        Manager.EnqueueOffer<SaleWindow>(WindowPriority.High);
+        Assert.Equal("SaleWindow", CloseNext());
+        _menus.ComeHomeAgain();
+        Manager.EnqueueWindow(_menus.Add(new Window { Name = "News" }), WindowPriority.High);
+        Manager.EnqueueOffer<SaleWindow>(WindowPriority.Medium, static window => window.What = "tank", what: "tank");
+        Manager.EnqueueOffer<SaleWindow>(WindowPriority.Low, static window => window.What = "gift", what: "gift", endsSoon: true);
+        Assert.Equal(("SaleWindow", "gift"), (CloseNext(), Manager.Take<SaleWindow>().What));
+        _menus.ComeHomeAgain();
+        Manager.EnqueueWindow(_menus.Add(new Window { Name = "News" }), WindowPriority.High);
+        Assert.Equal("News", CloseNext());
+    }
+
     /// <summary>Windows that the player has opened himself count as shown, and don't open again when he is back.</summary>
     [Fact]
     public void WhatThePlayerHasLookedAtDoesNotComeUpAgain()

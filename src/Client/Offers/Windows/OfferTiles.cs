@@ -89,8 +89,12 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
             return;
         if (App.ScreenManager?.EnqueueOffer<OfferWindow>(
             PriorityOf(type), window => window.Present(pack),
-            () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false), pack.Name,
-            toldKey == null ? null : () => kept.Set(toldKey, 1)) != true)
+            () => ConditionPackController.IsFor(pack, App.UserProfile!) && !pack.HasExpired()
+                && App.UserProfile!.isPackAvailable(pack.CreatePackItem(), false),
+            pack.Name,
+            toldKey == null ? null : () => kept.Set(toldKey, 1),
+            // The gift for a return is there for a day, and after a long absence everything else has waited longer.
+            endsSoon: type == ConditionType.Comeback) != true)
             return;
         if (isUpgrade)
             profile.alreadyShowedByPack[pack.UniqueId] = true;
