@@ -149,8 +149,8 @@ public class Button : Control, IPointerClick
         Watch();
     }
 
-    /// <summary>Called when its list has moved it under a resting pointer, with the last press at the same place.</summary>
-    internal void OnScrolledUnder(ButtonPress last) => Guard.OnScrolledUnder(last);
+    /// <summary>Called before a press, if the last one hit another button at the same place.</summary>
+    internal void OnPressedAfter(ButtonPress last) => Guard.OnPressedAfter(last);
 
     private protected override bool Advance(float delta)
     {

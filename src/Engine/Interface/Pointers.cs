@@ -61,16 +61,12 @@ internal sealed class Pointers
         }
     }
 
-    /// <summary>Tells a button that it has come to lie under a resting pointer. In a list, the player may have scrolled it there.</summary>
+    /// <summary>Tells a button that has come to lie under a resting pointer, unless the player has scrolled it there.</summary>
     private void SlideUnder(SceneObject? before, SceneObject? now, Vector2 at)
     {
-        if (now == before || now?.GetAbove<Button>() is not { } button || before?.GetAbove<Button>() == button)
-            return;
-        ButtonPress? last = _last is { } press && IsSamePlace(press.At, at) ? press : null;
-        if (now.GetAbove<ScrollView>() is not { } list || before?.IsWithin(list.Object) != true)
-            button.OnSlidUnder(last);
-        else if (last != null)
-            button.OnScrolledUnder(last.Value);
+        if (now != before && now?.GetAbove<Button>() is { } button && before?.GetAbove<Button>() != button
+            && (now.GetAbove<ScrollView>() is not { } list || before?.IsWithin(list.Object) != true))
+            button.OnSlidUnder(_last is { } last && IsSamePlace(last.At, at) ? last : null);
     }
 
     private bool IsSamePlace(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < DragDistance * _display.PixelsPerUnit;
@@ -174,7 +170,11 @@ internal sealed class Pointers
             ? track.Clicked
             : null;
         if (clicked?.Get<Button>() is { } button)
+        {
+            if (_last is { } last && last.Button != button && IsSamePlace(last.At, position))
+                button.OnPressedAfter(last);
             _last = new ButtonPress(button, button.Promise, position, pointer.InputTime);
+        }
         Dispatch<IPointerUp>(track.Pressed, pointer, static (c, p) => c.OnPointerUp(p));
         if (clicked is { ActiveInScene: true })
             Dispatch<IPointerClick>(clicked, pointer, static (c, p) => c.OnPointerClick(p));

@@ -10,7 +10,8 @@ internal enum PressFault
     None,
 
     /// <summary>The button has just appeared or changed, so the player can't have read it. Lasts <see cref="Button.ReadTime"/>, or
-    /// <see cref="PressGuard.ChangeTime"/> after a change and where the last press hit another button.</summary>
+    /// <see cref="PressGuard.ChangeTime"/> after a change and where the last press hit another button; in a list that has scrolled since,
+    /// <see cref="Pointers.DoubleClickTime"/> from that press.</summary>
     Unread,
 
     /// <summary>The player has been firing since before he could read the button. Lasts until he pauses for half a second. If the press
@@ -116,10 +117,15 @@ internal sealed class PressGuard(Button button)
             _seenAt = Now;
     }
 
-    /// <summary>Called when a list has moved the button under a resting pointer, with the last press at the same place. Strips of cards
-    /// roll by themselves after a press: the second one of a double click isn't meant for the next card.</summary>
-    public void OnScrolledUnder(ButtonPress last) =>
-        _ignoresUntil = Math.Max(_ignoresUntil, last.Time + (IsEqual(last) ? button.ReadTime : Pointers.DoubleClickTime));
+    /// <summary>Called before a press, if the last one hit another button at the same place. Strips of cards roll by themselves after a
+    /// press: the second one of a double click isn't meant for the next card.</summary>
+    public void OnPressedAfter(ButtonPress last)
+    {
+        if (IsEqual(last))
+            _ignoresUntil = Math.Max(_ignoresUntil, last.Time + button.ReadTime);
+        else
+            (_seenAt, _ignoresUntil) = (Math.Max(_seenAt, last.Time), Math.Max(_ignoresUntil, last.Time + Pointers.DoubleClickTime));
+    }
 
     /// <summary>Called each frame while presses are ignored.</summary>
     public void Advance() => IsDim &= Judge(Now) != PressFault.None;

@@ -333,7 +333,7 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(4, _log.Count);
     }
 
-    /// <summary>A strip brings the chosen card to its middle, and another one to the pointer.</summary>
+    /// <summary>A strip brings the chosen card to its middle. Below the pointer it has a gap then, and the next card beside that.</summary>
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
@@ -348,17 +348,19 @@ public sealed class PointerTests : IDisposable
         });
         _player.Show(strip);
         _player.Step(20);
-        Press();
-        _player.Step(16);
-        Press();
+        Press(-28);
+        _player.Step(12);
+        Press(-36);
+        _player.Step(12);
+        Press(-36);
         Assert.Single(_log);
         _player.Step(20);
-        Press();
+        Press(-36);
         Assert.Equal(2, _log.Count);
 
-        void Press()
+        void Press(float height)
         {
-            var at = strip.Placement.GetBounds().Centre;
+            var at = strip.Placement.GetBounds().Centre + new Vector2(0, height);
             _player.Devices.Post(isFinger ? InputEvent.TouchDown(1, at) : InputEvent.MouseDown(at));
             _player.Devices.Post(isFinger ? InputEvent.TouchUp(1, at) : InputEvent.MouseUp(at));
             _player.Step();
