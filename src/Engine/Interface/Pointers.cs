@@ -21,6 +21,7 @@ internal sealed class Pointers
 
     private ButtonPress? _last;
     private double _pressedAt = double.NegativeInfinity;
+    private Vector2 _pressedPlace;
     private double _ignoresUntil = double.NegativeInfinity;
 
     public Pointers(Host host)
@@ -138,9 +139,8 @@ internal sealed class Pointers
         var now = _host.Clock.UnscaledTime;
         if (now < _ignoresUntil)
             return;
-        _pressedAt = now;
-        var again = now - pointer.PressTime < DoubleClickTime
-            && IsSamePlace(input.Position, pointer.PressPosition);
+        var again = now - _pressedAt < DoubleClickTime && IsSamePlace(input.Position, _pressedPlace);
+        (_pressedAt, _pressedPlace) = (now, input.Position);
         (pointer.Position, pointer.PressPosition, pointer.PressTime, pointer.Delta) = (input.Position, input.Position, now, default);
         pointer.InputTime = _host.Clock.InputTime;
         pointer.Clicks = again ? pointer.Clicks + 1 : 1;

@@ -106,8 +106,10 @@ public sealed class KeyboardTests : IDisposable
     }
 
     /// <summary>The first press opens a window that can be written into at once.</summary>
-    [Fact]
-    public void ADoubleClickLeavesTheFocusWhereItHasLed()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADoubleClickLeavesTheFocusWhereItHasLed(bool isFinger)
     {
         var field = new InputField { Size = new(400, 80), Position = new(0, 200) };
         var window = new Widget { Anchor = Anchor.Fill, StopsPointer = true, Active = false, Children = [field] };
@@ -120,10 +122,19 @@ public sealed class KeyboardTests : IDisposable
             },
         };
         _player.Show(new Widget { Anchor = Anchor.Fill, Children = [button, window] });
-        _player.Click(button);
-        _player.Click(button.Placement.GetBounds().Centre);
+        _player.Step(20);
+        Press();
+        Press();
         _player.Type("star");
         Assert.Equal("star", field.Text);
+
+        void Press()
+        {
+            var at = button.Placement.GetBounds().Centre;
+            _player.Devices.Post(isFinger ? InputEvent.TouchDown(1, at) : InputEvent.MouseDown(at));
+            _player.Devices.Post(isFinger ? InputEvent.TouchUp(1, at) : InputEvent.MouseUp(at));
+            _player.Step();
+        }
     }
 
     [Fact]
