@@ -107,7 +107,7 @@ public sealed class GameLoop : IDisposable
         MeasureWindow();
         _host.Step();
         var (graphics, devices) = (_host.Get<Graphics>(), _host.Get<Devices>());
-        devices.IsMouseCaught = _window.CatchMouse(devices.CatchesMouse && _host.Focused);
+        devices.IsMouseCaught = _window.CatchMouse(devices, devices.CatchesMouse && _host.Focused);
         // While the mouse turns the turret, that click would fire.
         _window.TakesFirstClick = !devices.CatchesMouse;
         if (devices.IsPressed(Key.F11))

@@ -64,27 +64,32 @@ public sealed class WindowTests(WindowThread thread)
     [VirtualWindowFact]
     public void APointerThatIsLetGoAppearsHighInTheMiddle() => Run((host, loop) =>
     {
-        var devices = host.Get<Devices>();
+        var (devices, before) = (host.Get<Devices>(), new Vector2(100, _window.Size.Height - 20));
         unsafe
         {
             SDL_WarpMouseInWindow(SDL_GL_GetCurrentWindow(), 100, 20);
         }
-        Await(new(100, _window.Size.Height - 20));
+        for (var frame = 0; frame < 200 && devices.MousePosition != before; frame++)
+        {
+            loop.RunFrame();
+            SDL_Delay(1);
+        }
         devices.CatchesMouse = true;
         loop.RunFrame();
-        Assert.True(devices.IsMouseCaught);
+        Assert.Equal((before, true), (devices.MousePosition, devices.IsMouseCaught));
         devices.CatchesMouse = false;
-        Await(new(_window.Size.Width / 2, _window.Size.Height * 3 / 4));
-
-        void Await(Vector2 place)
+        // Only X11 reports where the pointer appears. Elsewhere, a held fire button turned the turret by the way there.
+        SDL_SetEventEnabled((uint)SDL_EventType.SDL_EVENT_MOUSE_MOTION, false);
+        loop.RunFrame();
+        loop.RunFrame();
+        SDL_SetEventEnabled((uint)SDL_EventType.SDL_EVENT_MOUSE_MOTION, true);
+        Assert.Equal(new Vector2(_window.Size.Width / 2f, _window.Size.Height * 3 / 4f), devices.MousePosition);
+        float x, y;
+        unsafe
         {
-            for (var frame = 0; frame < 200 && devices.MousePosition != place; frame++)
-            {
-                loop.RunFrame();
-                SDL_Delay(1);
-            }
-            Assert.Equal(place, devices.MousePosition);
+            SDL_GetMouseState(&x, &y);
         }
+        Assert.InRange(Vector2.Distance(new(x, _window.Size.Height - y), devices.MousePosition), 0, 1);
     });
 
     /// <summary>On a French keyboard, the A stands where others have the Q.</summary>

@@ -89,22 +89,29 @@ public sealed unsafe partial class NativeWindow
     public static void AwaitEvent(int milliseconds) => SDL_WaitEventTimeout(null, milliseconds);
 
     /// <summary>Captures or releases the mouse. Returns whether it is captured.</summary>
-    public bool CatchMouse(bool caught)
+    public bool CatchMouse(Devices devices, bool caught)
     {
         // A pointer that is outside, as after Alt+Tab, would stay there, and its clicks would go to other programs.
         if (caught && !_wantsMouse && SDL_GetMouseFocus() != _window)
             PlacePointer();
         _wantsMouse = caught;
-        // The hidden pointer has moved along with the aim, and could appear on the price of a respawn. SDL shows it where it was put last.
-        if (!caught && _hasMouse && SDL_GetMouseFocus() == _window)
-            PlacePointer();
+        // The hidden pointer has moved along with the aim, and could appear on the price of a respawn. SDL shows it where it was put last,
+        // but reports that only under X11. When another program has the focus, SDL has already shown it.
+        if (!caught && _hasMouse && SDL_GetKeyboardFocus() == _window)
+            devices.Post(InputEvent.MouseMove(PlacePointer()));
         if (caught != _hasMouse && SDL_SetWindowRelativeMouseMode(_window, caught))
             _hasMouse = caught;
         return _hasMouse;
     }
 
-    /// <summary>Puts the pointer where battles have nothing to press. Halfway down, it would be next to "Leave".</summary>
-    private void PlacePointer() => SDL_WarpMouseInWindow(_window, Size.Width / Density / 2, Size.Height / Density / 4);
+    /// <summary>Puts the pointer where battles have nothing to press. Halfway down, it would be next to "Leave". Returns the position in
+    /// pixels.</summary>
+    private Vector2 PlacePointer()
+    {
+        var (x, y) = (Size.Width / Density / 2, Size.Height / Density / 4);
+        SDL_WarpMouseInWindow(_window, x, y);
+        return ToPixels(x, y);
+    }
 
     private void Read(Host host, in SDL_Event input)
     {
