@@ -62,7 +62,7 @@ public sealed class WindowTests(WindowThread thread)
 
     /// <summary>It appeared wherever aiming had carried it, also on the price of a respawn, and the next click paid that.</summary>
     [VirtualWindowFact]
-    public void APointerThatIsLetGoAppearsHighInTheMiddle() => Run((host, loop) =>
+    public void APointerThatIsLetGoAppearsBesideTheButtons() => Run((host, loop) =>
     {
         var (devices, before) = (host.Get<Devices>(), new Vector2(100, _window.Size.Height - 20));
         unsafe
@@ -83,7 +83,7 @@ public sealed class WindowTests(WindowThread thread)
         loop.RunFrame();
         loop.RunFrame();
         SDL_SetEventEnabled((uint)SDL_EventType.SDL_EVENT_MOUSE_MOTION, true);
-        Assert.Equal(new Vector2(_window.Size.Width / 2f, _window.Size.Height * 3 / 4f), devices.MousePosition);
+        Assert.Equal(new Vector2(_window.Size.Width * 2 / 3f, _window.Size.Height * 3 / 4f), devices.MousePosition);
         float x, y;
         unsafe
         {

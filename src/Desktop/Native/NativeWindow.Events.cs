@@ -104,11 +104,11 @@ public sealed unsafe partial class NativeWindow
         return _hasMouse;
     }
 
-    /// <summary>Puts the pointer where battles have nothing to press. Halfway down, it would be next to "Leave". Returns the position in
-    /// pixels.</summary>
+    /// <summary>Puts the pointer where battles have nothing to press but what closes a panel: above the buttons and beside the map on
+    /// which cards are placed. Returns the position in pixels.</summary>
     private Vector2 PlacePointer()
     {
-        var (x, y) = (Size.Width / Density / 2, Size.Height / Density / 4);
+        var (x, y) = (Size.Width / Density * 2 / 3, Size.Height / Density / 4);
         SDL_WarpMouseInWindow(_window, x, y);
         return ToPixels(x, y);
     }
