@@ -49,8 +49,8 @@ public sealed partial class LocalProfile
     /// <summary>True when the inventory's limit doesn't allow the whole amount.</summary>
     public bool HasNoRoomFor(Inventory.IItem? item, int amount) => item != null && !Inventory.CanAdd(item, amount);
 
-    /// <summary>Opens the tutorial's chest, whose contents are fixed.</summary>
-    public void TutorialChestOpenHandler(float timeElapsed)
+    /// <summary>Opens the tutorial's chest and returns its contents, which are fixed.</summary>
+    public ChestRewards TutorialChestOpenHandler(float timeElapsed)
     {
         var rewards = new ChestRewards
         {
@@ -66,6 +66,7 @@ public sealed partial class LocalProfile
         ChestsTutorialDone = true;
         Analytics.FinishOpenChestTuroial();
         Analytics.OpenChest(Data.TutorialChest, timeElapsed, rewards);
+        return rewards;
     }
 
     [Unused]

@@ -277,9 +277,11 @@ public sealed class ChestsTests : WindowTest
         static int CostOf(TimeSpan left) => Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
     }
 
-    /// <summary>The tutorial's crate costs nothing and can be opened once.</summary>
-    [Fact]
-    public void TheFirstCrateIsAGift()
+    /// <summary>The tutorial's crate costs nothing and can be opened once, also from the season shop, which hides the shelf.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void TheFirstCrateIsAGift(bool isShelfSeen)
     {
         Change(player =>
         {
@@ -290,12 +292,16 @@ public sealed class ChestsTests : WindowTest
         Fetch();
         ProfileReporter.Subscribe(Profile);
         var (silver, gold) = (Profile.SoftCurrency, Profile.HardCurrency);
-        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
-        Press(places[0]);
+        if (isShelfSeen)
+            Open<ChestsController>();
+        else
+            Profile.ChestSlots!.UpdateChestSlot(0, new(App.TutorialChestData!.UniqueId, null, null, null, ChestData.Type.Common));
+        ChestOpeningPopUp.Open(0);
+        Frames(30, 0.02);
         Press("Start opening");
         Press("Open now");
-        Close<ChestOpeningView>();
-        Assert.Equal(Empty, places[0].State);
+        Assert.True(Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        Assert.Null(Profile.ChestSlots![0]);
         var kept = Kept();
         Assert.True(kept.finishedChestsTutorial);
         Assert.Equal((silver + Data.Balance.TutorialChestSoftAmount, gold), (kept.softCurrency, kept.hardCurrency));

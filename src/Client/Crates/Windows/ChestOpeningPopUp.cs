@@ -234,17 +234,21 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         profile.Reward(contents, isDoubleChestReward: false);
         profile.ChestSlots?.UpdateChestSlot(place, null);
         Analytics.OpenChest(chest, (int)left.TotalSeconds, contents);
-        // Not left to home's slots: while a full page hides them, they don't hear of a new profile.
+        Show(contents);
+        return true;
+    }
+
+    private static void Show(ChestRewards contents)
+    {
         ChestOpeningView.Open([contents]);
         App.GetInventory();
-        return true;
     }
 
     private IEnumerator? OpenTutorialChest()
     {
         var left = Slot?.RemainingTime ?? default;
         Back();
-        App.UserProfile!.TutorialChestOpenHandler((int)left.TotalSeconds);
+        Show(App.UserProfile!.TutorialChestOpenHandler((int)left.TotalSeconds));
         Slots?.UpdateChestSlot(_slot, null);
         return null;
     }

@@ -36,9 +36,7 @@ public sealed class ChestsController : ProfileWindow
     {
         if (profile != _player)
         {
-            Forget();
             _player = profile;
-            profile.ChestOpened += ChestOpened;
             if (profile.ChestsTutorialDone)
                 UpdateChestSlots(profile);
         }
@@ -61,8 +59,6 @@ public sealed class ChestsController : ProfileWindow
             chest is { ActiveInScene: true, State: not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium) };
     }
 
-    protected override void OnDestroyed() => Forget();
-
     /// <summary>Only the server knows which crates the last battles have brought.</summary>
     private static void UpdateChestSlots(LocalProfile profile) => App.GetChestSlots().Then(answer =>
     {
@@ -76,12 +72,4 @@ public sealed class ChestsController : ProfileWindow
         if (App.TutorialChestData is { } chest && slots.Count > 0 && slots[0]?.ItemId != chest.UniqueId)
             slots[0] = new(chest.UniqueId, null, null, null, ChestData.Type.Common);
     }
-
-    private void ChestOpened(int slot, ChestRewards rewards)
-    {
-        ChestOpeningView.Open([rewards]);
-        App.GetInventory();
-    }
-
-    private void Forget() => _player?.ChestOpened -= ChestOpened;
 }
