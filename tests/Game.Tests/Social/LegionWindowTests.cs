@@ -93,6 +93,34 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal((false, ""), (Profile.HasClan, Profile.ClanName));
     }
 
+    /// <summary>Others would fill in the form and be refused.</summary>
+    [Theory]
+    [InlineData(false, false, true)]
+    [InlineData(true, false, false)]
+    [InlineData(false, true, false)]
+    public void AVainSearchOffersALegionOfOnesOwnToThoseWhoCanFoundIt(bool isNewcomer, bool isMember, bool isOffered)
+    {
+        Change(player =>
+        {
+            if (isMember)
+                FoundNightOwls(player);
+            if (isNewcomer)
+                (player.User.levelId, player.User.totalBattles) = (Data.PlayerLevels[0].UniqueId, 0);
+        });
+        Fetch();
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan != null && Profile.HasClan == isMember);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        Settle();
+        Frames(60, 0.02);
+        var page = Manager.Take<LocalUserProfileWindow>().Search;
+        page.GetBelow<InputField>()!.Text = "nobody";
+        Frames(3);
+        Press("Search");
+        FramesUntil(() => page.GetBelow<EmptyNote>() != null);
+        Assert.Equal(isOffered, page.GetBelow<EmptyNote>()!.GetBelow<Button>() != null);
+    }
+
     [Fact]
     public void ASearchThatWasClearedBringsBackTheSuggestions()
     {

@@ -112,6 +112,7 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         _founding.Active = !profile.HasClan;
         var isAllowed = profile.PlayerLevel.Level >= App.Clan.MinLevelToCreateClan;
         (_found.Interactable, _found.Note) = (isAllowed, isAllowed ? "" : Texts.FromLevel.GetLocalized($"{App.Clan.MinLevelToCreateClan}"));
+        _nobody.GetBelow<Button>(inactive: true)!.Active = _founding.Active && isAllowed;
         _list.Refresh();
     }
 
