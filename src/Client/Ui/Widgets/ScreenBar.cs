@@ -37,7 +37,10 @@ public sealed class ScreenBar : Widget
             {
                 Anchor = Anchor.TopLeft, Position = new(104, -15), Size = new(500, 32), HasMarkup = false,
             },
-            _note = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(104, -46), Size = new(500, 26) },
+            _note = new Label(Look.Small)
+            {
+                Anchor = Anchor.TopLeft, Position = new(104, -46), Size = new(500, 26), HasMarkup = false,
+            },
             _flag = new Image
             {
                 Anchor = Anchor.TopLeft, Position = new(104, -50), Size = new(27, 18), StopsPointer = false, Active = false,

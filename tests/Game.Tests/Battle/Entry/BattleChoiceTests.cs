@@ -67,6 +67,17 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.False(name.Placement.GetBounds().Overlaps(bar.GetBelow<Meter>()!.Placement.GetBounds()));
     }
 
+    /// <summary>Its founder has written it.</summary>
+    [Fact]
+    public void ALegionsNameHasNoMarkup()
+    {
+        const string Name = "<size=900>WWW";
+        Profile.PlayerClan = new() { Clan = new() { name = Name } };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Assert.Contains(Manager.LevelSelect.GetBelow<ScreenBar>()!.GetAllBelow<Label>(), static label => label.ShownText == Name);
+    }
+
     [Fact]
     public void ATournamentIsEnteredFoughtAndCollected()
     {
