@@ -66,7 +66,7 @@ public sealed class LocalServers : IDisposable
             {
                 // The files are in use, or the disk is full. Both can change.
                 Log.Warning($"The servers of this machine can't start now: {e.Message}");
-                var address = e is FileInUseException ? RemoteServers.FindOwnAddress(RemoteServers.AccountsPort) : null;
+                var address = e is FileInUseException ? "localhost" : null;
                 _game.Post(() => App.ServerFault = new(address, e.Message, (float)_pause.TotalSeconds));
                 await Task.WhenAny(Task.Delay(_pause, _end.Token));
             }

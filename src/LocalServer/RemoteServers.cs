@@ -31,17 +31,16 @@ public static class RemoteServers
     /// <summary>Long, because a server that hangs may still accept the payment when it goes on.</summary>
     private static readonly TimeSpan _timeout = TimeSpan.FromSeconds(30);
 
-    /// <summary>Connects a game to the servers. Those of another machine are recognised by their certificate, a file that they provide,
-    /// which may lie in any of <paramref name="folders"/>. Without one, this throws an <see cref="IOException"/> that tells the player to
-    /// put it into the first.</summary>
+    /// <summary>Connects a game to the servers. Open ones are recognised by their certificate, a file that they provide, which may lie in
+    /// any of <paramref name="folders"/>. Without one, this throws an <see cref="IOException"/> that tells the player to put it into the
+    /// first.</summary>
     public static void Use(Host game, string host, params string[] folders)
     {
-        // Open servers can't be reached at localhost.
-        if (IsHere(host) && FindOwnAddress(AccountsPort) is var own && !IsHere(own))
-            host = own;
         var isHere = IsHere(host);
+        // Open servers expect TLS from games on their own machine, too.
+        var usesTls = !isHere || AreOpen(AccountsPort);
         using var _ = game.Enter();
-        if (!isHere)
+        if (usesTls)
         {
             var validator = game.Get<CertificateValidator>();
             if (!TryAllowCertificates(validator, folders))
@@ -60,7 +59,7 @@ public static class RemoteServers
         if (!isHere)
             game.Get<TimeServers>().NtpHosts = TimeServers.PublicNtpHosts;
         App.UseTimeServer($"http://{host}:{ContentPort}/");
-        App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, _useSSL = !isHere, _assetsUrl = assets });
+        App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, _useSSL = usesTls, _assetsUrl = assets });
         App.GetMetagameHandlerClient().AddressEchoUrl = $"http://{host}:{PagesPort}/address";
         Task.Run(() => OfferAssets(game, host, assets));
     }
@@ -91,19 +90,17 @@ public static class RemoteServers
         }
     }
 
-    /// <summary>The address at which games on this machine reach its running servers. Open ones can't be reached at localhost.</summary>
-    internal static string FindOwnAddress(int port)
+    /// <summary>Whether this machine's running servers let other machines connect.</summary>
+    internal static bool AreOpen(int port)
     {
-        const string Local = "localhost";
         try
         {
-            var isOpen = IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Contains(new(IPAddress.Any, port));
-            return isOpen && FindAddresses() is [var own, ..] ? $"{own}" : Local;
+            return IPGlobalProperties.GetIPGlobalProperties().GetActiveTcpListeners().Contains(new(IPAddress.Any, port));
         }
         catch (Exception e) when (e is IOException or NetworkInformationException)
         {
             Log.Info($"Whether the running servers are open is unknown: {e.Message}");
-            return Local;
+            return false;
         }
     }
 

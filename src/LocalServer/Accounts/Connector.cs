@@ -107,7 +107,7 @@ public sealed class Connector : IDisposable
         {
             _localGames.Write(
                 Log.Level.Warning,
-                "A game on this machine uses localhost. While the servers are open, it needs this machine's address after --server");
+                "A game on this machine was started before the servers were open. Start it again");
         }
         lock (_sessions)
             _sessions.Remove(session);

@@ -104,15 +104,14 @@ public sealed class ServerStartTests : HostTest
         Assert.Equal([home.RawData, friend.RawData], ServerCertificate.FindPublic(folders));
     }
 
-    /// <summary>Open servers refuse a game that uses localhost.</summary>
+    /// <summary>Open servers refuse a game of their machine that doesn't use TLS.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void AGameLearnsWhereTheServersOfItsMachineAnswer(bool isOpen)
+    public void AGameLearnsWhetherTheServersOfItsMachineAreOpen(bool isOpen)
     {
         using var listener = TcpPort.Listen(0, isOpen);
-        var expected = RemoteServers.FindAddresses() is [var own, ..] && isOpen ? $"{own}" : "localhost";
-        Assert.Equal(expected, RemoteServers.FindOwnAddress(((IPEndPoint)listener.LocalEndpoint).Port));
+        Assert.Equal(isOpen, RemoteServers.AreOpen(((IPEndPoint)listener.LocalEndpoint).Port));
     }
 
     [Fact]

@@ -197,10 +197,10 @@ public sealed class PomeloClientTests : HostTest
         }
     }
 
-    /// <summary>A game that was started with localhost can't tell its player why open servers hang up, so the operator reads it
+    /// <summary>A game that was started before the servers can't tell its player why open ones hang up, so the operator reads it
     /// once.</summary>
     [Fact]
-    public void TheOperatorReadsThatAGameNeedsTheAddress()
+    public void TheOperatorReadsThatAGameHasToStartAgain()
     {
         using var certificate = ServerCertificate.Open(Folder);
         using var server = new Connector(session => new ScriptedHandler(session), Time, certificate: certificate);
@@ -213,15 +213,14 @@ public sealed class PomeloClientTests : HostTest
             Assert.Equal(NetWorkState.CONNECTED, outcome.Take());
             Introduce(client);
         }
-        Assert.Contains("--server", lines.Take());
+        Assert.Contains("Start it again", lines.Take());
         server.Dispose();
         Log.Written -= Listen;
         Assert.Empty(lines);
 
         void Listen(Log.Level level, string text)
         {
-            // Games of other tests log that they connect to localhost.
-            if (text.Contains("uses localhost", StringComparison.Ordinal))
+            if (text.Contains("before the servers were open", StringComparison.Ordinal))
                 lines.Add(text);
         }
     }

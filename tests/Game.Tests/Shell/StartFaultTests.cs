@@ -47,8 +47,7 @@ public sealed class StartFaultTests : RunTest
         FramesUntil(() => App.ServerFault != null);
         Frames(2);
         var words = Host.Scenes.Find<StatusScreens>()!.Object.GetAllBelow<Label>().ConvertAll(static label => label.Text);
-        var address = RemoteServers.FindOwnAddress(RemoteServers.AccountsPort);
-        Assert.Contains($"To play on them, start the game with --server {address}.", words);
+        Assert.Contains("To play on them, start the game with --server localhost.", words);
         running.Dispose();
         FramesUntil(() => App.HasEnv);
         Frames(2);
