@@ -4,9 +4,9 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Server;
 
-/// <summary>Authenticates a player to a battle room or to the chat without sending his access token: a MAC of the door's name and the
-/// ticket's random number, with the token as the key. A ticket for one door doesn't open the other, and a room admits each ticket once:
-/// whoever reads a battle's datagrams on their way can't take the player's seat.</summary>
+/// <summary>Authenticates a player to a battle room or to the chat without sending his access token: a MAC of the door's name, the room's
+/// port and the ticket's random number, with the token as the key. A ticket opens no other door or room, and a room admits each once:
+/// whoever reads a battle's datagrams on their way can't take the player's seat, there or in his next battle.</summary>
 public readonly record struct RoomTicket(UniqueId PublicId, UniqueId Number, string Proof)
 {
     private const int IdBytes = 16;
@@ -19,8 +19,9 @@ public readonly record struct RoomTicket(UniqueId PublicId, UniqueId Number, str
         Chat,
     }
 
-    /// <summary>Creates a new ticket.</summary>
-    public static RoomTicket Of(Door door, UniqueId publicId, string accessToken) => Of(door, publicId, UniqueId.Generate(), accessToken);
+    /// <summary>Creates a new ticket; one for a battle names its room's <paramref name="port"/>.</summary>
+    public static RoomTicket Of(Door door, UniqueId publicId, string accessToken, int port = 0) =>
+        Of(door, publicId, UniqueId.Generate(), accessToken, port);
 
     public static bool TryRead(ReadOnlySpan<byte> bytes, out RoomTicket ticket)
     {
@@ -41,11 +42,11 @@ public readonly record struct RoomTicket(UniqueId PublicId, UniqueId Number, str
         return writer.ToArray();
     }
 
-    /// <summary>Returns whether the ticket was made with this token, and for this door.</summary>
-    public bool Opens(Door door, string accessToken) => CryptographicOperations.FixedTimeEquals(
-        Encoding.ASCII.GetBytes(Proof), Encoding.ASCII.GetBytes(Of(door, PublicId, Number, accessToken).Proof));
+    /// <summary>Returns whether the ticket was made with this token, and for this door and port.</summary>
+    public bool Opens(Door door, string accessToken, int port = 0) => CryptographicOperations.FixedTimeEquals(
+        Encoding.ASCII.GetBytes(Proof), Encoding.ASCII.GetBytes(Of(door, PublicId, Number, accessToken, port).Proof));
 
-    private static RoomTicket Of(Door door, UniqueId publicId, UniqueId number, string accessToken) => new(
+    private static RoomTicket Of(Door door, UniqueId publicId, UniqueId number, string accessToken, int port) => new(
         publicId, number,
-        Convert.ToHexString(HMACSHA256.HashData(Encoding.UTF8.GetBytes(accessToken), Encoding.UTF8.GetBytes($"{door} {number}"))));
+        Convert.ToHexString(HMACSHA256.HashData(Encoding.UTF8.GetBytes(accessToken), Encoding.UTF8.GetBytes($"{door} {port} {number}"))));
 }

@@ -207,14 +207,14 @@ public sealed class LiarTests : IDisposable
         Assert.Same(Liar, _match.Match.SpawnedOnServer.Values.Single(client => client.Seat == _match.Seats[1]).TankController);
     }
 
-    /// <summary>Others on the same network can read a ticket on its way.</summary>
+    /// <summary>Others on the same network can read a ticket on its way. The player's next battle has another port.</summary>
     [Fact]
-    public void ATicketIsValidOnce()
+    public void ATicketIsValidOnceAndInOneBattle()
     {
-        var seat = _match.Seats[1];
-        var ticket = RoomTicket.Of(RoomTicket.Door.Battle, seat.PublicId, seat.AccessToken!).ToBytes();
+        var (seat, port) = (_match.Seats[1], _match.Match.Port);
+        var ticket = RoomTicket.Of(RoomTicket.Door.Battle, seat.PublicId, seat.AccessToken!, port).ToBytes();
         using var _ = _match.Room.Host.Enter();
-        Assert.Equal((true, false), (_match.Match.Seats.Admits(ticket), _match.Match.Seats.Admits(ticket)));
+        Assert.Equal([false, true, false], new[] { port + 1, port, port }.Select(at => _match.Match.Seats.Admits(ticket, at)));
     }
 
     [Fact]

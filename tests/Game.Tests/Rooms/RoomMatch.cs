@@ -94,13 +94,14 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         return player;
     }
 
-    /// <summary>Adds a scripted client without a whole game; by default it joins as the seat's own player.</summary>
-    public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true, int? port = null)
+    /// <summary>Adds a scripted client without a whole game; by default it joins as the seat's own player. <paramref name="relay"/> is the
+    /// port of a relay between client and room.</summary>
+    public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true, int? relay = null)
     {
         var kept = Seats[seat];
-        var player = new ScriptedPlayer(port ?? Room.Port.Result, kept.PublicId, token ?? kept.AccessToken!)
+        var player = new ScriptedPlayer(Room.Port.Result, kept.PublicId, token ?? kept.AccessToken!)
         {
-            Joins = joins, Transport = () => OpenLine(Time),
+            Port = relay ?? Room.Port.Result, Joins = joins, Transport = () => OpenLine(Time),
         };
         _scripted.Scenes.Current.Add(player);
         player.StartClient();

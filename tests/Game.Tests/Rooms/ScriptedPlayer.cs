@@ -10,13 +10,14 @@ namespace Duskroll.Tests.Rooms;
 internal sealed class ScriptedPlayer : NetworkManager
 {
     private readonly NetworkMessageList<UserInput> _inputs = new();
+    private readonly int _roomPort;
     private readonly UniqueId _publicId;
     private readonly string _token;
     private int _tick;
 
     public ScriptedPlayer(int port, UniqueId publicId, string token)
     {
-        (Address, Port, _publicId, _token) = ("127.0.0.1", port, publicId, token);
+        (Address, Port, _roomPort, _publicId, _token) = ("127.0.0.1", port, port, publicId, token);
         Transport = () => new UdpTransport(Clock.Source);
     }
 
@@ -39,7 +40,7 @@ internal sealed class ScriptedPlayer : NetworkManager
 
     protected override void OnClientStarted()
     {
-        Request = RoomTicket.Of(RoomTicket.Door.Battle, _publicId, _token).ToBytes();
+        Request = RoomTicket.Of(RoomTicket.Door.Battle, _publicId, _token, _roomPort).ToBytes();
         LocalClient!.Handle(BattleMessages.Join, message =>
         {
             Answer = message.Read<NetworkResponseMessage<ConnectionResponse>>().ErrorCode;

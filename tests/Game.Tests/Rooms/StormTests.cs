@@ -52,7 +52,7 @@ public sealed class StormTests : IDisposable
         IPEndPoint? client = null;
         var any = new IPEndPoint(IPAddress.Any, 0);
         var port = ((IPEndPoint)toClient.Client.LocalEndPoint!).Port;
-        var player = _match.AddScripted(1, port: port);
+        var player = _match.AddScripted(1, relay: port);
         for (var (sent, steps) = (0, 0); sent < Datagrams; steps++)
         {
             Assert.True(steps < 60_000, $"Only {sent} datagrams");
@@ -72,7 +72,7 @@ public sealed class StormTests : IDisposable
             {
                 // The server disconnected the player, who joins again.
                 player.Object.Destroy();
-                player = _match.AddScripted(1, port: port);
+                player = _match.AddScripted(1, relay: port);
             }
         }
         PlaysOn();

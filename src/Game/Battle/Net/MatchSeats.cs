@@ -32,9 +32,9 @@ internal sealed class MatchSeats
     private TokenBucket ConnectionLimit => field ??= new TokenBucket(
         Host.Current.Clock.Source, MaxConnectionBurst, TimeSpan.FromSeconds(1));
 
-    /// <summary>Authenticates a connection request by its ticket, which is valid once, within the rate limit.</summary>
-    public bool Admits(ReadOnlySpan<byte> request) => RoomTicket.TryRead(request, out var ticket)
-        && Find(ticket.PublicId) is { AccessToken: { } token } seat && ticket.Opens(RoomTicket.Door.Battle, token)
+    /// <summary>Authenticates a connection request by its ticket, which is valid once and on this port, within the rate limit.</summary>
+    public bool Admits(ReadOnlySpan<byte> request, int port) => RoomTicket.TryRead(request, out var ticket)
+        && Find(ticket.PublicId) is { AccessToken: { } token } seat && ticket.Opens(RoomTicket.Door.Battle, token, port)
         && !seat.UsedTickets.Contains(ticket.Number) && ConnectionLimit.Take(ref seat.ConnectionTokens) == TimeSpan.Zero
         && seat.UsedTickets.Add(ticket.Number);
 

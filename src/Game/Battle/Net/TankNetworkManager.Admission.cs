@@ -129,7 +129,7 @@ public sealed partial class TankNetworkManager
         UpdateServerTeamScore(GameMode.DeathMatch, others, 2 * ScoresMath.KillScore(false, client.TankController!.Tank!.Tier));
     }
 
-    protected override bool OnServerRequested(ReadOnlySpan<byte> request) => Seats.Admits(request);
+    protected override bool OnServerRequested(ReadOnlySpan<byte> request) => Seats.Admits(request, Port);
 
     protected override void OnServerConnected(NetworkConnection connection) => After(SecondsToJoin, () =>
     {

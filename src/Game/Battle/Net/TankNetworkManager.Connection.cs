@@ -81,7 +81,7 @@ public sealed partial class TankNetworkManager
 
     protected override void OnClientStarted()
     {
-        Request = RoomTicket.Of(RoomTicket.Door.Battle, App.UserProfile?.PublicId ?? UniqueId.Empty, AccessToken).ToBytes();
+        Request = RoomTicket.Of(RoomTicket.Door.Battle, App.UserProfile?.PublicId ?? UniqueId.Empty, AccessToken, Port).ToBytes();
         var client = LocalClient!;
         client.Handle(
             BattleMessages.Join, message => OnClientAuthorizationResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
