@@ -234,22 +234,29 @@ public sealed class TankDrivingTests : IDisposable
         Assert.InRange(_field.Allocated - before, 0, 300 * 16);
     }
 
-    /// <summary>Inputs that wait for a gap in the connection to end. The tank would drive on for too long in the next one, and be thrown
-    /// back.</summary>
-    [Fact]
-    public void AGapDoesNotCountAsLatency()
+    /// <summary>Inputs that wait for a gap in the connection to end, here after a respawn. The tank would drive on for too long in the next
+    /// one, and be thrown back.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(5)]
+    public void AGapDoesNotCountAsLatency(int latency)
     {
         var prediction = new Prediction();
-        Add(1);
+        Add(1, latency + 1);
         Acknowledge(1);
-        for (var tick = 2; tick < 50; tick++)
-            Add(tick);
-        Acknowledge(2);
-        Assert.InRange(prediction.Latency, 0, 1);
+        Acknowledge(latency + 1, isDriving: false);
+        prediction.Clear();
+        Add(10, 50);
+        Acknowledge(10);
+        Assert.InRange(prediction.Latency, latency, latency + 1);
 
-        void Add(int tick) => prediction.Add(new() { Tick = tick }, default, hasFired: false);
+        void Add(int first, int count)
+        {
+            for (var tick = first; tick < first + count; tick++)
+                prediction.Add(new() { Tick = tick }, default, hasFired: false);
+        }
 
-        void Acknowledge(int tick) => prediction.Acknowledge(new() { Tick = tick }, out _);
+        void Acknowledge(int tick, bool isDriving = true) => prediction.Acknowledge(new() { Tick = tick }, isDriving, out _);
     }
 
     /// <summary>Eight tanks in a small yard, which collide with its walls and with each other.</summary>

@@ -49,8 +49,9 @@ internal sealed class Prediction
     }
 
     /// <summary>Removes the inputs up to the received state's tick. Returns false after a misprediction, with its distance in metres: then
-    /// the caller must <see cref="Replay"/> the others from the received state.</summary>
-    public bool Acknowledge(in UserState received, out float distance)
+    /// the caller must <see cref="Replay"/> the others from the received state. Latency is only measured while the tank
+    /// <paramref name="isDriving"/>: a destroyed one adds no inputs.</summary>
+    public bool Acknowledge(in UserState received, bool isDriving, out float distance)
     {
         distance = 0;
         var index = IndexOf(received.Tick);
@@ -60,7 +61,8 @@ internal sealed class Prediction
         var predicted = _commands[index].State;
         _commands.RemoveRange(0, index + 1);
         _sent = Math.Max(_sent - (index + 1), 0);
-        _latency = MathF.Min((_latency + LatencyGrowth) ?? Count, Count);
+        if (isDriving)
+            _latency = MathF.Min((_latency + LatencyGrowth) ?? Count, Count);
         distance = Vector3.Distance(predicted.Position, received.Position);
         // Signed on purpose: only a rotation beyond the predicted one counts.
         return distance <= DistanceAllowed
@@ -84,10 +86,11 @@ internal sealed class Prediction
         return count;
     }
 
+    /// <summary>Forgets the inputs of an earlier life. The connection is still the same, and so is its latency.</summary>
     public void Clear()
     {
         _commands.Clear();
-        (_sent, _latency) = (0, null);
+        _sent = 0;
     }
 
     private int IndexOf(int tick)

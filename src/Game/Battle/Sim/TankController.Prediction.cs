@@ -29,7 +29,7 @@ public sealed partial class TankController
     {
         if (!_networkManager.StopRegisteringInputs)
         {
-            if (!_prediction.Acknowledge(_receivedStateFromServer, out var distance))
+            if (!_prediction.Acknowledge(_receivedStateFromServer, IsAlive, out var distance))
             {
                 Log.Info($"Misprediction corrected by {distance:0.00} m");
                 Corrected?.Invoke(distance);
