@@ -22,10 +22,11 @@ internal sealed class WaitingOffers : IPlayerState
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
-    /// <summary>Returns false when another offer has the place. One that can't be shown today gives its place up.</summary>
+    /// <summary>Returns false when another offer has the place. One that can't be shown today gives its place up, and each does for an
+    /// offer that ends soon.</summary>
     public bool Add(Offer offer)
     {
-        if (_offers.TryGetValue(offer.Priority, out var other) && IsStillOn(other) && IsDue(other))
+        if (!offer.EndsSoon && _offers.TryGetValue(offer.Priority, out var other) && IsStillOn(other) && IsDue(other))
             return false;
         _offers[offer.Priority] = offer;
         return true;

@@ -576,12 +576,13 @@ public sealed class OfferWindowTests : WindowTest
         Assert.Equal(silver, Kept().softCurrency);
     }
 
-    /// <summary>The game may stay open until the gift is over.</summary>
+    /// <summary>The game may stay open during the absence, with an offer in the queue, and until the gift is over.</summary>
     [Theory]
     [InlineData(23, true)]
     [InlineData(25, false)]
     public void AReturnsGiftComesFirstWhileItIsThere(int hours, bool isFirst)
     {
+        new ConditionPackTiles().Update(Profile);
         Change(static player => player.Account.CameBack = player.Now);
         Fetch();
         new ConditionPackTiles().Update(Profile);
