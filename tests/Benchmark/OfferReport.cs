@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
@@ -15,6 +16,7 @@ using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Tutorial.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -27,7 +29,7 @@ internal sealed class OfferReport : IDisposable
     public const string Name = "offers";
 
     private const double FrameTime = 0.1;
-    private const int HomeSeconds = 5;
+    private const int HomeSeconds = 10;
 
     /// <summary>Players play on eight of ten days, and buy every fifth thing that they can afford.</summary>
     private const int DaysOfTen = 8;
@@ -157,6 +159,9 @@ internal sealed class OfferReport : IDisposable
                 Pass(host, 1);
                 (last, end) = (top, host.Clock.UnscaledTime + HomeSeconds);
             }
+            // Crates and the tutorial's messages wait for a press.
+            (top.Windows[0] as ChestOpeningView)?.CloseView();
+            (top.Windows[0] as HostessWindow)?.NextMessage();
             // Some windows can only be closed after a while.
             if (top.AllowEscape)
                 App.ScreenManager!.Back();
