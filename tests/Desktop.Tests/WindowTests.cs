@@ -60,7 +60,7 @@ public sealed class WindowTests(WindowThread thread)
         Assert.Equal(isOn, toggle.IsOn);
     });
 
-    /// <summary>It appeared wherever aiming had carried it, also on the price of a respawn, and the next click paid that.</summary>
+    /// <summary>The pointer appeared wherever aiming had carried it, also on the price of a respawn, which the next click paid.</summary>
     [VirtualWindowFact]
     public void APointerThatIsLetGoAppearsBesideTheButtons() => Run((host, loop) =>
     {
