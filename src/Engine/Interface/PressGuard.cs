@@ -10,8 +10,8 @@ internal enum PressFault
     None,
 
     /// <summary>The button has just appeared or changed, so the player can't have read it. Lasts <see cref="Button.ReadTime"/>, or
-    /// <see cref="PressGuard.ChangeTime"/> after a change and where the last press hit another button; in a list that has scrolled since,
-    /// <see cref="Pointers.DoubleClickTime"/> from that press.</summary>
+    /// <see cref="PressGuard.ChangeTime"/> after a change and where it has slid under the pointer that last pressed another button. Also
+    /// for <see cref="Pointers.DoubleClickTime"/> after a press at the same place on a button that promised something else.</summary>
     Unread,
 
     /// <summary>The player has been firing since before he could read the button. Lasts until he pauses for half a second. If the press
