@@ -37,31 +37,29 @@ public static class RemoteServers
     public static void Use(Host game, string host, params string[] folders)
     {
         var isHere = IsHere(host);
-        // Open servers expect TLS from games on their own machine, too.
-        var usesTls = !isHere || AreOpen(AccountsPort);
         using var _ = game.Enter();
-        if (usesTls)
+        var validator = game.Get<CertificateValidator>();
+        if (!TryAllowCertificates(validator, folders) && UsesTls())
         {
-            var validator = game.Get<CertificateValidator>();
-            if (!TryAllowCertificates(validator, folders))
-            {
-                var isThere = File.Exists(Path.Combine(folders[0], ServerCertificate.PublicFile));
-                throw new IOException(
-                    $"Ask whoever runs the servers at {host} for the file {ServerCertificate.PublicFile}, and put it into {folders[0]}."
-                        + (isThere ? " The one that is there is damaged." : ""));
-            }
-            // The player may put the right file in place while the game is running.
-            validator.Renew = () => TryAllowCertificates(validator, folders);
-            game.Get<WebAccess>().Trust = validator.ValidateServerCertificate;
+            var isThere = File.Exists(Path.Combine(folders[0], ServerCertificate.PublicFile));
+            throw new IOException(
+                $"Ask whoever runs the servers at {host} for the file {ServerCertificate.PublicFile}, and put it into {folders[0]}."
+                    + (isThere ? " The one that is there is damaged." : ""));
         }
+        // The player may put the right file in place while the game is running.
+        validator.Renew = () => TryAllowCertificates(validator, folders);
+        game.Get<WebAccess>().Trust = validator.ValidateServerCertificate;
         var assets = $"http://{host}:{ContentPort}/assets/";
         // Servers on this machine share its clock.
         if (!isHere)
             game.Get<TimeServers>().NtpHosts = TimeServers.PublicNtpHosts;
         App.UseTimeServer($"http://{host}:{ContentPort}/");
-        App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, _useSSL = usesTls, _assetsUrl = assets });
+        App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, FindSSL = UsesTls, _assetsUrl = assets });
         App.GetMetagameHandlerClient().AddressEchoUrl = $"http://{host}:{PagesPort}/address";
         Task.Run(() => OfferAssets(game, host, assets));
+
+        // Open servers expect TLS from games on their own machine, too, and may start after the game.
+        bool UsesTls() => !isHere || AreOpen(AccountsPort);
     }
 
     /// <summary>Enables test purchases, if the servers run on this machine and were started for that.</summary>

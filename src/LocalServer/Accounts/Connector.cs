@@ -27,7 +27,6 @@ public sealed class Connector : IDisposable
 
     /// <summary>Limit of its own: a game whose server.cer is wrong tries again every few seconds.</summary>
     private readonly LogLimit _rejections;
-    private readonly LogLimit _localGames;
     private readonly HashSet<Session> _sessions = [];
     private readonly Task _accepting;
 
@@ -36,7 +35,6 @@ public sealed class Connector : IDisposable
     {
         (_open, _time, _certificate, _log, _limiter) = (open, time, certificate, new LogLimit(time), new ConnectionLimiter(time));
         _rejections = new LogLimit(time, atOnce: 1, secondsEach: 600);
-        _localGames = new LogLimit(time, atOnce: 1, secondsEach: 600);
         _listener = TcpPort.Listen(port, isOpen: certificate != null);
         Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
         _accepting = Task.Run(Accept);
@@ -102,12 +100,6 @@ public sealed class Connector : IDisposable
                 Log.Level.Warning,
                 $"{session.Address} hung up at this server's certificate. "
                 + $"A game that does needs the current {ServerCertificate.PublicFile}");
-        }
-        if (session.LacksTls && IPAddress.IsLoopback(session.Address))
-        {
-            _localGames.Write(
-                Log.Level.Warning,
-                "A game on this machine was started before the servers were open. Start it again");
         }
         lock (_sessions)
             _sessions.Remove(session);

@@ -68,9 +68,6 @@ internal sealed class Session : ISession, IDisposable
     /// <summary>True when the client hung up as soon as it had seen the server's certificate.</summary>
     public bool IsRejected { get; private set; }
 
-    /// <summary>True when the client didn't use TLS, although the server does.</summary>
-    public bool LacksTls { get; private set; }
-
     /// <summary>Completes when the handler has ended.</summary>
     public Task Running { get; }
 
@@ -139,7 +136,6 @@ internal sealed class Session : ISession, IDisposable
     {
         // Some systems reject a certificate within the handshake, which then fails with the client's alert.
         IsRejected |= reason is AuthenticationException { InnerException: not null } || (_awaitsFirstPackage && reason is IOException);
-        LacksTls |= reason is AuthenticationException { InnerException: null };
         if (reason is InvalidDataException or JsonException or InvalidCastException)
             _log.Write(Log.Level.Warning, $"{Address} is disconnected: {reason.Message}");
         else if (reason is not (IOException or SocketException or ObjectDisposedException or AuthenticationException))

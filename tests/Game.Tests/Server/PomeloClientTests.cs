@@ -197,34 +197,6 @@ public sealed class PomeloClientTests : HostTest
         }
     }
 
-    /// <summary>A game that was started before the servers can't tell its player why open ones hang up, so the operator reads it
-    /// once.</summary>
-    [Fact]
-    public void TheOperatorReadsThatAGameHasToStartAgain()
-    {
-        using var certificate = ServerCertificate.Open(Folder);
-        using var server = new Connector(session => new ScriptedHandler(session), Time, certificate: certificate);
-        var lines = new Waited<string>();
-        Log.Written += Listen;
-        for (var attempts = 0; attempts < 2; attempts++)
-        {
-            var (client, outcome) = (new PomeloClient(Time), new Waited<NetWorkState>());
-            client.initClient("127.0.0.1", server.Port, false, null, outcome.Add);
-            Assert.Equal(NetWorkState.CONNECTED, outcome.Take());
-            Introduce(client);
-        }
-        Assert.Contains("Start it again", lines.Take());
-        server.Dispose();
-        Log.Written -= Listen;
-        Assert.Empty(lines);
-
-        void Listen(Log.Level level, string text)
-        {
-            if (text.Contains("before the servers were open", StringComparison.Ordinal))
-                lines.Add(text);
-        }
-    }
-
     /// <summary>A server that accepts the connection but never answers, and a port without a server.</summary>
     [Fact]
     public void AnAttemptEndsWithItsReason()

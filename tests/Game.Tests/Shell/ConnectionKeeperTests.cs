@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
+using Duskroll.Core.Web;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
@@ -100,6 +101,25 @@ public sealed class ConnectionKeeperTests : ServerTest
         App.ResyncServer();
         FramesUntil(() => _screens.ConnectionError);
         Assert.Contains(Duskroll.Shell.Texts.OtherCertificate, _screens.GetAllBelow<Label>().Select(static label => label.Text));
+    }
+
+    /// <summary>The servers of a player's own machine may start after his game, and then be open to other machines.</summary>
+    [Fact]
+    public void AGameFollowsServersThatRestartWithTls()
+    {
+        var isOpen = false;
+        using var certificate = ServerCertificate.Open(Folder);
+        Host.Get<CertificateValidator>().Allow([certificate.RawData]);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port, FindSSL = () => isOpen });
+        App.ResyncServer();
+        FramesUntil(() => _synced == 1);
+        var port = Server.Port;
+        Server.Dispose();
+        isOpen = true;
+        Server = new Connector(
+            session => new ScriptedHandler(session) { Greeting = Greeting, Answers = Answers }, Time, port, certificate);
+        App.ResyncServer();
+        FramesUntil(() => _synced == 2);
     }
 
     [Fact]
