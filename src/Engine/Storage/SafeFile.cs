@@ -86,7 +86,7 @@ public static class SafeFile
     /// account.</summary>
     private static bool HasCurrentBackup(string path) => File.GetLastWriteTimeUtc(BackupOf(path)) == File.GetLastWriteTimeUtc(path);
 
-    /// <summary>Updates the backup if it differs.</summary>
+    /// <summary>Updates the backup if it differs, or if only its time does, as in a folder that was copied.</summary>
     private static void BackUp(string path) => Copy(path, BackupOf(path));
 
     /// <summary>The copy has the file's access rights. A failure leaves what was there.</summary>
@@ -95,7 +95,8 @@ public static class SafeFile
         var fresh = to + ".new";
         try
         {
-            if (File.Exists(to) && File.ReadAllBytes(path).AsSpan().SequenceEqual(File.ReadAllBytes(to)))
+            if (File.GetLastWriteTimeUtc(to) == File.GetLastWriteTimeUtc(path)
+                && File.ReadAllBytes(path).AsSpan().SequenceEqual(File.ReadAllBytes(to)))
                 return;
             File.Copy(path, fresh, overwrite: true);
             File.Move(fresh, to, overwrite: true);

@@ -133,6 +133,9 @@ public sealed class PreferencesTests : HostTest
     public void AFileThatCantBeReadIsNotReplaced()
     {
         new ProtectedStore(File).Set("account", "key");
+        // As in a folder that was copied.
+        System.IO.File.SetLastWriteTimeUtc(File + ".last", DateTime.UnixEpoch);
+        Assert.Equal("key", new ProtectedStore(File).Get("account"));
         using (new FileStream(File, FileMode.Open, FileAccess.Read, FileShare.None))
         {
             Assert.Equal("key", new ProtectedStore(File).Get("account"));
