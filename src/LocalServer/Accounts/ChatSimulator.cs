@@ -133,12 +133,16 @@ internal sealed class ChatSimulator : IDisposable
     {
         var here = people.Where(person => person.IsHere(time)).ToList();
         var speaker = Pick(here.Count > 0 ? here : people);
+        var legion = _server.Legions.Of(speaker.PublicId);
+        // A new member hasn't talked there before he joined.
+        if (legion?.Find(speaker.PublicId)?.Since > time && room == ChatRooms.OfClan(legion.Id))
+            return;
         var user = _server.People.Describe(speaker, time);
         var text = Fill(Choose(speaker, language, time, subject), user, language);
         _server.Chat?.Tell(room, new()
         {
             timestamp = time, type = ChatMessageType.Normal, message = text, requestor = ChatAccounts.Write(user),
-            clan = _server.Legions.Of(speaker.PublicId) is { } legion ? ChatAccounts.Describe(legion, _server) : null,
+            clan = legion != null ? ChatAccounts.Describe(legion, _server) : null,
         });
     }
 

@@ -95,22 +95,35 @@ public sealed class ChatRoadTests : ChatServerTest
     public void PeopleTalkOnWhenTheCalendarIsTurnedBack()
     {
         var (line, heard, _) = Enter(Host, ChatRooms.World);
-        Task? answer = null;
         foreach (var ahead in (int[])[30, 0])
         {
             Server.MoveCalendar(TimeSpan.FromDays(ahead));
             heard.Clear();
-            Until(() =>
-            {
-                // The clock advances only as fast as the servers answer, or the connection would time out.
-                if (line.IsConnected && answer is not { IsFinished: false })
-                {
-                    answer = Client.SyncPacksStates();
-                    Time.Advance(0.5);
-                }
-                return heard.Count > 0;
-            });
+            Listen(line, () => heard.Count > 0);
         }
+    }
+
+    /// <summary>The first player in a room finds earlier messages of simulated players, but none from before they joined.</summary>
+    [Fact]
+    public void ANewMemberHasNotTalkedBeforeHeJoined()
+    {
+        var (line, _, _) = Enter(Host);
+        var (joined, written) = (Server.Now, new List<DateTime>());
+        line.SetOnMessageReceived(ClanRoom, message => written.Add(message.Message.timestamp), triggerNotification: false);
+        line.RegisterSubscription(ClanRoom);
+        Change(player =>
+        {
+            var friend = Server.People.All.First(static person => person.HomeLegion == null).PublicId;
+            player.Legion!.Applications.Add(new(friend, joined));
+            Server.Legions.AnswerApplication(player, Clan, friend, isWelcome: true);
+        });
+        Listen(line, () =>
+        {
+            Time.Offset += TimeSpan.FromSeconds(1);
+            // The first tells that he has joined.
+            return written.Count > 1;
+        });
+        Assert.All(written, time => Assert.True(time >= joined));
     }
 
     /// <summary>The client only asks for an announcement; the server writes its text from the account. Players who have blocked the sender
@@ -356,5 +369,21 @@ public sealed class ChatRoadTests : ChatServerTest
         using (Other.Enter())
             Answer(Client.LeaveClan(Clan));
         Until(() => heard.Contains("Rookie: MemberLeft"));
+    }
+
+    /// <summary>Lets the time pass in which simulated players talk.</summary>
+    private void Listen(ChatController line, Func<bool> condition)
+    {
+        Task? answer = null;
+        Until(() =>
+        {
+            // The clock advances only as fast as the servers answer, or the connection would time out.
+            if (line.IsConnected && answer is not { IsFinished: false })
+            {
+                answer = Client.SyncPacksStates();
+                Time.Advance(0.5);
+            }
+            return condition();
+        });
     }
 }
