@@ -54,7 +54,7 @@ public sealed class CustomsListItem : ChoiceCard
         var isKept = custom != null && profile.ConsumableInventory.Any(item => item.itemId == custom.UniqueId);
         (_use.Active, _inUse.Text, _inUse.Color) = isWorn ? (true, Texts.InUse, Look.Amber) : (isKept, Texts.YouHaveOne, Look.Good);
         var lockedBy = custom != null && !custom.Bought && !profile.IsRankUnlocked(custom) ? custom.UnlockedRank : null;
-        _rank.Active = lockedBy != null || (custom is { IsLock: true, Bought: false });
+        _rank.Active = !isKept && (lockedBy != null || (custom is { IsLock: true, Bought: false }));
         (_rankPicture.Picture, _rankPicture.Active) = (lockedBy?.Sprite, lockedBy != null);
         Ribbon.ShowDiscount(
             custom is { Bought: false, IsLock: false } && lockedBy == null ? App.Store.GetPrice(custom.CreateItem()) : default);
