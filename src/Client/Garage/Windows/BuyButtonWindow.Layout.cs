@@ -33,6 +33,10 @@ public sealed partial class BuyButtonWindow
         _multiPacksUpgradeButton.Time.Time.Ended = ShowMultiPacks;
     }
 
+    /// <summary>The button beside the panels that leads to a running offer for the selected tank, if any.</summary>
+    public Widget? Offer =>
+        _multiPacksButton.Active ? _multiPacksButton : _multiPacksUpgradeButton.Active ? _multiPacksUpgradeButton : null;
+
     /// <summary>Updates the price for finishing at once, which decreases over time.</summary>
     protected override void OnFrame()
     {

@@ -9,10 +9,11 @@ public sealed class OwnTankTag : Widget
 {
     private readonly Label _name = new(Look.Strong with { Size = 19 }) { Wraps = false };
     private readonly Panel _plate;
+    private readonly BuyButtonWindow _buyRegion;
 
-    public OwnTankTag()
+    public OwnTankTag(BuyButtonWindow buyRegion)
     {
-        Anchor = Anchor.Fill;
+        (_buyRegion, Anchor) = (buyRegion, Anchor.Fill);
         Children = [_plate = new Panel(new PanelStyle(Look.Night.Fade(0.75f)) { Cut = 8 })
         {
             Components = { new HorizontalLayout { Padding = new(20, 6), Align = Anchor.Centre } }, Children = [_name],
@@ -31,6 +32,10 @@ public sealed class OwnTankTag : Widget
             tank!.Object.Position + new Vector3(0, tank.Design.Hull.Height + tank.Design.Turret.Height + 1.1f, 0));
         // Placed above the gun of the front tank.
         var gun = garage!.TankInstance is { } front ? Camera.Main.WorldToScreen(front.Muzzle.Position + new Vector3(0, 0.5f, 0)).Y : seen.Y;
-        _plate.Position = Placement.ToLocal(new(seen.X, MathF.Max(seen.Y, gun))) - Rect.Centre;
+        var place = Placement.ToLocal(new(seen.X, MathF.Max(seen.Y, gun)));
+        // Beside an offer for the front tank, which would cover it.
+        if (_buyRegion.Offer is { } offer)
+            place.X = MathF.Min(place.X, Placement.Locate(offer).X - (_plate.Rect.Width / 2) - 16);
+        _plate.Position = place - Rect.Centre;
     }
 }

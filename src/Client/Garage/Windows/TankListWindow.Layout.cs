@@ -19,7 +19,7 @@ public sealed partial class TankListWindow
 
     protected override void Build() => Children =
     [
-        new OwnTankTag(),
+        new OwnTankTag(BuyRegion),
         _bar = new ScreenBar(this, Texts.Tanks, Purse.Silver, Purse.Gold),
         MakePanel(
             _kind = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(30, 28, 130, 0), Height = 26 },
