@@ -60,7 +60,7 @@ public sealed partial class LuckyDrawPopUp
         },
         _bestNote = new Label(Look.Strong with { Weight = 400 })
         {
-            Anchor = Anchor.TopLeft, Position = new(Left, -304), Size = new(420, 70),
+            Anchor = Anchor.TopLeft, Position = new(Left, -304), Size = new(240, 110), Align = Anchor.TopLeft,
         },
         new Panel(Look.Plate)
         {
