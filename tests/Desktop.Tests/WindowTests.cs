@@ -92,6 +92,22 @@ public sealed class WindowTests(WindowThread thread)
         Assert.InRange(Vector2.Distance(new(x, _window.Size.Height - y), devices.MousePosition), 0, 1);
     });
 
+    /// <summary>Who left full screen in a battle lost the mouse with the next shot, as the hidden pointer was outside.</summary>
+    [VirtualWindowFact]
+    public unsafe void ACaughtMouseStaysInASmallerWindow() => Run((host, loop) =>
+    {
+        host.Get<Devices>().CatchesMouse = true;
+        loop.RunFrame();
+        var window = SDL_GL_GetCurrentWindow();
+        SDL_WarpMouseInWindow(window, 1000, 20);
+        SDL_SetWindowSize(window, 800, 600);
+        SDL_SyncWindow(window);
+        loop.RunFrame();
+        float x;
+        SDL_GetMouseState(&x, null);
+        Assert.InRange(x, 0, 799);
+    });
+
     /// <summary>On a French keyboard, the A stands where others have the Q.</summary>
     [WindowFact]
     public void ShortcutsCountByWhatTheyType() => Run((host, loop) =>

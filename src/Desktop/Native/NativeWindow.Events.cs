@@ -131,6 +131,12 @@ public sealed unsafe partial class NativeWindow
             case SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 FollowFullScreen(host.Get<Graphics>(), (SDL_EventType)input.type == SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN);
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESIZED
+                when _hasMouse && SDL_GetKeyboardFocus() == _window && SDL_GetMouseFocus() == _window:
+                // If the hidden pointer is outside now, as after full screen, SDL lets the mouse go at the next click. A visible one
+                // stays where it is: it may be dragging the border.
+                PlacePointer();
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 host.SetFocused(true);
                 break;
