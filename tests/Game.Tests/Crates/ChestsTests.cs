@@ -47,6 +47,23 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
+    /// <summary>A player presses again after a second, where the button now opens the crate for gold.</summary>
+    [Fact]
+    public void StartingACrateTwiceTakesNoGold()
+    {
+        Press(OpenShelf()[0]);
+        var (gold, window) = (Kept().hardCurrency, Manager.Take<ChestOpeningPopUp>());
+        Press("Start opening");
+        Frames(30, 0.02);
+        PressInHaste(window.Steps[1]);
+        Settle();
+        Assert.Equal(gold, Kept().hardCurrency);
+        Frames(120, 0.02);
+        PressInHaste(window.Steps[1]);
+        Settle();
+        Assert.InRange(Kept().hardCurrency, 0, gold - 1);
+    }
+
     /// <summary>The missions' button at home shows that a reward is waiting, without a look into the missions.</summary>
     [Fact]
     public void AnOpenedCrateFinishesItsMissionAtHome()

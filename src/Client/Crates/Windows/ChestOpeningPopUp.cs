@@ -166,6 +166,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         var (place, chest, request) = (_slot, _shown!, App.StartOpeningChest(_slot));
         yield return request;
         Slots?.UpdateChestSlot(place, new(request.Demand()!));
+        _openNow.IgnoreSecondPress();
         Analytics.StartedOpeningChest(chest);
     }
 

@@ -15,10 +15,6 @@ namespace Duskroll.Garage.Windows;
 /// windows.</summary>
 public sealed partial class BuyButtonWindow : Window
 {
-    /// <summary>How long the button ignores presses after an upgrade has started, in seconds. It then finishes the upgrade for gold, and
-    /// whoever buys several levels in a row presses once a second.</summary>
-    private const double StartTime = 2;
-
     private Store.IBuyable? _selected;
     private RankData? _lockedRank;
     private MedalData? _lockedMedal;
@@ -88,6 +84,13 @@ public sealed partial class BuyButtonWindow : Window
         _lockedMedal = tank.MedalsRequirements.Find(medal => !profile.HasMedalRequirements([medal]));
         return _lockedRank != null || _lockedMedal != null || (tank.RequiresPremium && !profile.HasVip)
             || profile.MilitaryToken < tank.RequireMilitaryNumber;
+    }
+
+    /// <summary>Keeps a second press on the button that led here from buying the item.</summary>
+    public void IgnoreSecondPress()
+    {
+        if (State == BuyRegionStates.Buy)
+            _button.IgnoreSecondPress();
     }
 
     /// <summary>Performs the action; returns what to wait for, or null.</summary>
@@ -175,8 +178,9 @@ public sealed partial class BuyButtonWindow : Window
             Equip(order.Buyable);
         else if (order is { IsFinished: true, Buyable: TankData.Item.BuyablePartUpgrade })
             App.GarageAudio?.PlayClaimUpgrade();
+        // The button now finishes the upgrade for gold.
         if (!order.IsFinished)
-            _button.IgnorePresses(StartTime);
+            _button.IgnoreSecondPress();
         SuccessOnBuying?.Invoke(order);
     }
 

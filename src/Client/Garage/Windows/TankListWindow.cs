@@ -43,12 +43,14 @@ public sealed partial class TankListWindow : StageWindow
     [Unused]
     public void SetEquippedTank() => SetUp(null);
 
-    /// <summary>Selects a tank of a cup's tier, preferably one that the player owns or can get.</summary>
+    /// <summary>Selects a tank of a cup's tier, preferably one that the player owns or can get. The button that buys it lies where he has
+    /// just pressed the cup's.</summary>
     public void ShowTournamentTank(int tier)
     {
         if (App.UserProfile is { } player && GameData.Current.Tanks.Where(tank => tank.Tier == tier)
             .MaxBy(tank => (player.HasTank(tank), player.MeetsRequirements(tank))) is { } tank)
             ShowTank(tank, atOnce: true);
+        BuyRegion.IgnoreSecondPress();
     }
 
     protected override void OnFrame()

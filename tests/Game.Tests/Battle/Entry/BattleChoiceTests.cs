@@ -164,6 +164,8 @@ public sealed class BattleChoiceTests : WindowTest
         Change(player =>
         {
             player.User.medals = [cup.RequiredTournament!.Medal!.UniqueId];
+            player.User.softCurrency = 100_000;
+            player.AddScore(Data.Ranks[^1].ScoreNeeded);
             player.User.duroz!.RemoveAll(tank => Data.Tanks.Get(tank.tankId)?.Tier == cup.Tier);
         });
         Fetch();
@@ -173,6 +175,11 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Choose a tank");
         var tank = Manager.Take<TankListWindow>().SelectedTank!.Data;
         Assert.Equal((cup.Tier, true), (tank.Tier, Profile.HasMedalRequirements(tank.MedalsRequirements)));
+        // Whoever presses again after a second buys nothing.
+        Frames(20, 0.02);
+        PressInHaste(Manager.TankList.GetBelow<MainButton>()!);
+        Settle();
+        Assert.False(Profile.HasTank(tank));
     }
 
     /// <summary>Squads can't play every mode.</summary>
