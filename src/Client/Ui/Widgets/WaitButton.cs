@@ -16,6 +16,7 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
 
     private PanelStyle? _cover;
     private IEnumerator? _operation;
+    private long _endedIn = -2;
     private float _turn;
     private float _waited;
 
@@ -32,7 +33,8 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
 
     public override void Click()
     {
-        if (IsAnyWaiting())
+        // The window shows in the next frame what has changed. Until then, another press would ask for the same again.
+        if (IsAnyWaiting() || Clock.Frame <= _endedIn + 1)
             return;
         base.Click();
         if (Run?.Invoke() is not { } operation)
@@ -83,7 +85,7 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
         var isSeen = _operation == operation;
         if (isSeen)
         {
-            _operation = null;
+            (_operation, _endedIn) = (null, Clock.Frame);
             Repaint();
         }
         if (!Refusals.ShouldShow(error))
