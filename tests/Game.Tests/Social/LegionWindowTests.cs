@@ -606,6 +606,25 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal("", Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>()?.Text ?? "");
     }
 
+    /// <summary>The page of invitations stays until the legion is loaded.</summary>
+    [Fact]
+    public void AnInvitationIsAcceptedOnceHoweverOftenItIsPressed()
+    {
+        FramesUntil(() => Profile.PlayerClan!.HasPendingInvites);
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+        Frames(60, 0.02);
+        var window = Manager.Take<LocalUserProfileWindow>();
+        FramesUntil(() =>
+        {
+            if (window.GetAllBelow<Button>().Find(static button => button is { Text: "Join", ActiveInScene: true }) is { } join)
+                PressInHaste(join);
+            return Profile.HasClan;
+        });
+        Settle();
+        Frames(30, 0.02);
+        Assert.Equal("", Host.Scenes.Find<GenericMessage>()?.GetBelow<Label>()?.Text ?? "");
+    }
+
     /// <summary>The menus, which would have told him at once, are closed during a battle.</summary>
     [Fact]
     public void WhoIsSentAwayDuringABattleIsToldAfterIt()

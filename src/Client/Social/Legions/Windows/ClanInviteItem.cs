@@ -50,8 +50,8 @@ public sealed class ClanInviteItem : Panel
         var below = App.ScreenManager?.Top;
         return App.ApproveOrDenyMembershipInvitation(clanId, isComing).Then(_ =>
         {
-            if (!isComing)
-                App.UserProfile?.PlayerClan?.PendingInvites?.RemoveAll(clan => clan.publicId == clanId);
+            // Joining ends all invitations. Until the legion is loaded, the page would go on offering them.
+            App.UserProfile?.PlayerClan?.PendingInvites?.RemoveAll(clan => isComing || clan.publicId == clanId);
             App.UpdatePlayerClan();
             if (isComing && App.ScreenManager?.Top == below)
                 Players.Windows.LocalUserProfileWindow.Open(Players.Windows.LocalUserProfileWindow.LocalUserProfileWindows.Legion);
