@@ -93,7 +93,10 @@ see_to_files() {
     need DejaVuSans.ttf fonts-dejavu-core
     need NotoSansArabic-Regular.ttf fonts-noto-core
     need NotoSansCJK-Regular.ttc fonts-noto-cjk
-    [ -z "${opens_windows:-}" ] || need xvfb-run xvfb xauth
+    if [ -n "${opens_windows:-}" ]; then
+        need xvfb-run xvfb xauth
+        need libXtst.so.6 libxtst6
+    fi
     [ ${#missing[@]} -gt 0 ] || return 0
     install_packages "${missing[@]}"
     files=$(list_files)

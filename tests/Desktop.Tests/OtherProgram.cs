@@ -57,6 +57,13 @@ internal sealed partial class OtherProgram : IDisposable
     /// <summary>True when its own request has been answered.</summary>
     public bool IsAnswered() => FindEvent(SelectionNotify) is { } answer && answer[7] != 0;
 
+    /// <summary>Presses or releases the left mouse button, wherever the pointer is.</summary>
+    public void Click(bool down)
+    {
+        XTestFakeButtonEvent(_display, 1, down ? 1 : 0, 0);
+        XSync(_display, 0);
+    }
+
     public void Dispose() => XCloseDisplay(_display);
 
     private nint[]? FindEvent(int type)
@@ -100,6 +107,9 @@ internal sealed partial class OtherProgram : IDisposable
 
     [LibraryImport(Library)]
     private static partial int XCheckTypedEvent(nint display, int type, [Out] nint[] found);
+
+    [LibraryImport("libXtst.so.6")]
+    private static partial int XTestFakeButtonEvent(nint display, uint button, int isPressed, nuint delay);
 
     [LibraryImport(Library)]
     private static partial int XSync(nint display, int discards);

@@ -108,6 +108,25 @@ public sealed class WindowTests(WindowThread thread)
         Assert.InRange(x, 0, 799);
     });
 
+    /// <summary>Who pressed the title bar to return into a battle threw the window across the screen.</summary>
+    [VirtualWindowFact]
+    public unsafe void ThePointerStaysWhereItDragsTheWindow() => Run((host, loop) =>
+    {
+        using var other = new OtherProgram();
+        var devices = host.Get<Devices>();
+        SDL_WarpMouseGlobal(1900, 1000);
+        loop.RunFrame();
+        other.Click(down: true);
+        devices.CatchesMouse = true;
+        loop.RunFrame();
+        float x;
+        SDL_GetGlobalMouseState(&x, null);
+        var isCaught = devices.IsMouseCaught;
+        other.Click(down: false);
+        loop.RunFrame();
+        Assert.Equal((1900, false, true), (x, isCaught, devices.IsMouseCaught));
+    });
+
     /// <summary>On a French keyboard, the A stands where others have the Q.</summary>
     [WindowFact]
     public void ShortcutsCountByWhatTheyType() => Run((host, loop) =>

@@ -91,6 +91,9 @@ public sealed unsafe partial class NativeWindow
     /// <summary>Captures or releases the mouse. Returns whether it is captured.</summary>
     public bool CatchMouse(Devices devices, bool caught)
     {
+        // The player is dragging the window or its border, which would follow the pointer. Under X11, SDL would also wait for the mouse.
+        if (caught && !_wantsMouse && SDL_GetMouseState(null, null) == 0 && SDL_GetGlobalMouseState(null, null) != 0)
+            return _hasMouse;
         // A pointer that is outside, as after Alt+Tab, would stay there, and its clicks would go to other programs.
         if (caught && !_wantsMouse && SDL_GetMouseFocus() != _window)
             PlacePointer();
