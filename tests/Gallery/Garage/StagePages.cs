@@ -57,6 +57,18 @@ public sealed class TankListInSalePage : StagePage<TankListWindow>
     }
 }
 
+/// <summary>With an offer for the tank in front, beside the player's own.</summary>
+public sealed class TankListWithOfferPage : StagePage<TankListWindow>
+{
+    public override string Name => $"{base.Name}-offer";
+
+    protected override void Fill(TankListWindow window)
+    {
+        SetSalePage.Begin();
+        window.SetUp(GameData.Current.Tanks.First(static tank => tank.Name == "Bramble Mk II").CreateItem());
+    }
+}
+
 public sealed class CustomsListPage : StagePage<CustomsListWindow>
 {
     protected override void Fill(CustomsListWindow window) =>

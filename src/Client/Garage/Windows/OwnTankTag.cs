@@ -33,9 +33,9 @@ public sealed class OwnTankTag : Widget
         // Placed above the gun of the front tank.
         var gun = garage!.TankInstance is { } front ? Camera.Main.WorldToScreen(front.Muzzle.Position + new Vector3(0, 0.5f, 0)).Y : seen.Y;
         var place = Placement.ToLocal(new(seen.X, MathF.Max(seen.Y, gun)));
-        // Beside an offer for the front tank, which would cover it.
-        if (_buyRegion.Offer is { } offer)
-            place.X = MathF.Min(place.X, Placement.Locate(offer).X - (_plate.Rect.Width / 2) - 16);
+        // Below an offer for the front tank and its countdown; to the left of them it may be higher.
+        if (_buyRegion.Offer is { } offer && Placement.Locate(offer) is var taken)
+            place.Y = MathF.Min(place.Y, taken.Y - 76 + (4 * MathF.Max(0, taken.X - place.X - (_plate.Rect.Width / 2))));
         _plate.Position = place - Rect.Centre;
     }
 }
