@@ -169,9 +169,9 @@ internal static class Program
     private static void TellHowToComeIn(string folder)
     {
         var addresses = RemoteServers.FindAddresses();
-        Log.Info("Other machines may come in. All players, also on this machine, start the game with --server "
-            + $"{(addresses.Count > 0 ? string.Join(" or ", addresses) : "and this machine's address")}; those on other machines need the "
-            + $"file {Path.Combine(folder, ServerCertificate.PublicFile)}");
+        Log.Info("Other machines may come in. All players start the game with --server "
+            + $"{(addresses.Count > 0 ? string.Join(" or ", addresses) : "and this machine's address")}, on this machine also with "
+            + $"--server localhost; those on other machines need the file {Path.Combine(folder, ServerCertificate.PublicFile)}");
         Log.Info($"The firewall has to let in the TCP ports {RemoteServers.ContentPort} to {RemoteServers.ChatHistoryPort} and the UDP "
             + $"ports {RemoteServers.FirstRoomPort} to {RemoteServers.LastRoomPort}. For friends outside your network, forward these in "
             + "your router, and tell them its public IPv4 address");
