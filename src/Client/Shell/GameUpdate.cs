@@ -15,14 +15,15 @@ public sealed class GameUpdate() : NoticeScreen(Texts.NewVersion)
     /// <summary>Opens the download page.</summary>
     public void OpenUpdateURL() => GamePages.Visit(AppRater.StoreUrl);
 
-    /// <summary>The button is hidden when the server has sent no download address.</summary>
+    /// <summary>Without a download address from the server there is no button, and the sentence names who has the new version.</summary>
     protected override void OnEnabled()
     {
         base.OnEnabled();
         if (IsServerOld)
             (Headline, Sentence, Action, Pressed) = (Texts.OldServer, Texts.OldServerMore, Texts.TryAgain, Retry);
+        else if (AppRater.StoreUrl == "")
+            (Headline, Sentence, Action) = (Texts.NewTracks, Texts.NewTracksFromHost, "");
         else
-            (Headline, Sentence, Action, Pressed) =
-                (Texts.NewTracks, Texts.NewTracksMore, AppRater.StoreUrl == "" ? "" : Texts.Update, OpenUpdateURL);
+            (Headline, Sentence, Action, Pressed) = (Texts.NewTracks, Texts.NewTracksMore, Texts.Update, OpenUpdateURL);
     }
 }

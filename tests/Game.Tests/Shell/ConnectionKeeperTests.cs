@@ -281,14 +281,15 @@ public sealed class ConnectionKeeperTests : ServerTest
     }
 
     [Theory]
-    [InlineData(ProtocolVersion.Current - 1, "Old server")]
-    [InlineData(ProtocolVersion.Current + 1, "New tracks")]
-    public void ThePlayerLearnsWhetherGameOrServerIsTooOld(int protocol, string headline)
+    [InlineData(ProtocolVersion.Current - 1, "", "Ask whoever runs it for an update")]
+    [InlineData(ProtocolVersion.Current + 1, "", "Whoever runs the server has the new one")]
+    [InlineData(ProtocolVersion.Current + 1, "https://example.com", "The new one is waiting")]
+    public void ThePlayerLearnsWhetherGameOrServerIsTooOld(int protocol, string downloadPage, string sentence)
     {
-        Greeting["protocol"] = protocol;
+        (Greeting["protocol"], Greeting["googlePlayUrl"]) = (protocol, downloadPage);
         App.ResyncServer();
         FramesUntil(() => _screens.ForceUpdate);
-        Assert.Equal(headline, Host.Scenes.Find<GameUpdate>()!.Headline);
+        Assert.Contains(sentence, Host.Scenes.Find<GameUpdate>()!.Sentence);
     }
 
     /// <summary>The disk of the local servers is full, so an account can't even be loaded.</summary>
