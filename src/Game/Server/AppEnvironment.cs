@@ -42,10 +42,10 @@ public sealed class AppEnvironment
 
     public int Port => _port;
 
-    /// <summary>Asked before each connection instead of <see cref="_useSSL"/>, for servers that may restart with or without TLS.</summary>
+    /// <summary>Updates <see cref="_useSSL"/> before each connection, for servers that may restart with or without TLS.</summary>
     public Func<bool>? FindSSL { get; init; }
 
-    public bool UseSSL => FindSSL?.Invoke() ?? _useSSL;
+    public bool UseSSL => _useSSL = FindSSL?.Invoke() ?? _useSSL;
 
     /// <summary>The player's private id: whoever has it can sign in. Empty before there is an account.</summary>
     public string GUID
@@ -97,7 +97,7 @@ public sealed class AppEnvironment
     [Unused]
     public void ClearGUID() => Credentials.Delete(KeyOf(Name));
 
-    public override string ToString() => $"{Title} [Type={_type}, HostUrl={_url}, Port={_port}, UseSSL={UseSSL}, PublicGUID={PublicGUID}]";
+    public override string ToString() => $"{Title} [Type={_type}, HostUrl={_url}, Port={_port}, UseSSL={_useSSL}, PublicGUID={PublicGUID}]";
 
     private static string KeyOf(string name) => "env.keychain." + name;
 }

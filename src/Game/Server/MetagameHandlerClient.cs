@@ -171,7 +171,8 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         User = null;
         Disconnect();
         yield return null;
-        var host = env.HostUrl;
+        // Asked once, since the answer can take as long as a frame.
+        var (host, usesTls) = (env.HostUrl, env.UseSSL);
         for (var redirects = 0; redirects <= MaxRedirects; redirects++)
         {
             Log.Info($"Connecting to {host} of {env}");
@@ -179,7 +180,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
             var line = new ActionTask<NetWorkState>();
             var (validator, isUnknown) = (Host.Get<CertificateValidator>(), false);
             client.initClient(
-                host, env.Port, env.UseSSL,
+                host, env.Port, usesTls,
                 (sender, certificate, chain, errors) =>
                     !(isUnknown = !validator.ValidateServerCertificate(sender, certificate, chain, errors)),
                 line.Complete);
