@@ -23,6 +23,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     private readonly List<RoomPlayer> _players = [];
     private readonly List<RoomPlayer> _killed = [];
     private readonly MemoryNetwork? _network;
+    private bool _wasRunning;
 
     /// <summary>Reserves each seat for a player whose client hasn't connected yet.</summary>
     public RoomMatch(
@@ -153,6 +154,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     {
         for (; steps > 0; steps--)
         {
+            AwaitAccounts();
             Time.Advance(Clock.PhysicsDelta);
             foreach (var player in _players)
             {
@@ -178,15 +180,14 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         }
     }
 
-    /// <summary>Steps until the condition holds, for work that other threads do in real time. They get up to these milliseconds for each
-    /// step.</summary>
-    public void StepUntilWorked(Func<bool> condition, int milliseconds = 5)
+    /// <summary>Steps until the condition holds, for work that other threads do in real time.</summary>
+    public void StepUntilWorked(Func<bool> condition)
     {
         for (var left = 6000; !condition(); left--)
         {
             if (left == 0)
                 throw new TimeoutException("What was waited for did not come");
-            Room.Host.WaitForWork(TimeSpan.FromMilliseconds(milliseconds));
+            Room.Host.WaitForWork(TimeSpan.FromMilliseconds(5));
             Step();
         }
     }
@@ -197,6 +198,15 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             player.Dispose();
         _scripted.Dispose();
         Room.Dispose();
+    }
+
+    /// <summary>Stops the clock after the match's end until the accounts have the result, which another thread reports. The players only
+    /// get it then.</summary>
+    private void AwaitAccounts()
+    {
+        if (_wasRunning && !Match.IsRunning)
+            Room.Host.WaitForWork(TimeSpan.FromMinutes(1));
+        _wasRunning = Match.IsRunning;
     }
 
     private void Note(Log.Level level, string text) => Logged.Add($"{level}: {text}");

@@ -501,8 +501,8 @@ public sealed class RoomTests
         bob.Manager.Port = 1;
         match.Match.SpawnedOnServer[bob.Tank!.UserId].Connection!.Disconnect();
         match.StepUntil(() => match.Room.Host.Scenes.Find<GameStatus>()!.GameTime == 0);
-        // The eight seconds begin once the accounts have the report, which another thread sends.
-        match.StepUntilWorked(() => ada.Manager.Result != null, milliseconds: 50);
+        // The eight seconds begin once the accounts have the report.
+        match.StepUntil(() => ada.Manager.Result != null);
         match.Step(secondsAway * 30);
         bob.Manager.Port = port;
         match.Step(300);
