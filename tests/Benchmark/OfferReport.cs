@@ -28,6 +28,7 @@ internal sealed class OfferReport : IDisposable
 {
     public const string Name = "offers";
 
+    private const string BattleScene = "Battle";
     private const double FrameTime = 0.1;
     private const int HomeSeconds = 10;
 
@@ -55,7 +56,7 @@ internal sealed class OfferReport : IDisposable
         (_luck, _hasBilling) = (new(number), number % 2 == 1);
         _http = new(_time);
         _server = new(GameContent.Read(), _time, Path.Combine(_folder.FullName, AccountServer.FileName), http: _http);
-        _player = new(_server, _time, number);
+        _player = new(_server, _time, number) { PassTime = seconds => Pass(Host.Current, seconds) };
     }
 
     /// <summary>"offers 0 30 60" simulates players 0 to 29 for 60 days.</summary>
@@ -121,16 +122,18 @@ internal sealed class OfferReport : IDisposable
         if (_hasBilling)
             TrialBilling.Open(host, () => _server);
         _homecomings.Add($"day {_day}, start:");
+        host.Scenes.Register(BattleScene, static _ => { });
         GameRun.Start(host);
         BeHome(host, known);
         for (var part = 0; part < 2; part++)
         {
+            // The menus are closed during a battle, and the connection to the account server stays open.
+            App.State = App.AppState.Battle;
+            host.Scenes.Load(BattleScene);
             _player.Play((battles + part) / 2);
             _homecomings.Add($"day {_day}, after {(battles + part) / 2} battles:");
             App.LastBattle = new(GameData.Current.Modes.First(), "Harvest Ridge", 3, new());
-            App.ScreenManager!.HasPoppedUp = false;
-            App.GoToMenus(App.MenusScreen.Garage, forceResync: true);
-            Pass(host, 1);
+            App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
             BeHome(host, known);
         }
     }

@@ -23,6 +23,9 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
     /// <summary>Called when something may have been unlocked; true after a purchase.</summary>
     public Action<bool>? Noticed { get; init; }
 
+    /// <summary>Lets the seconds of a battle pass. A game that is open has to run meanwhile, or it loses its connection.</summary>
+    public Action<double> PassTime { get; init; } = time.Advance;
+
     /// <summary>Measured battles from which <see cref="Visit"/> draws.</summary>
     public IReadOnlyList<BattleSample> Samples { get; init; } = [];
 
@@ -49,7 +52,7 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         for (var i = 0; i < battles; i++)
         {
             Fight();
-            time.Advance(BattleSeconds);
+            PassTime(BattleSeconds);
             Spend();
         }
     }
@@ -123,7 +126,10 @@ internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 4 };
         server.Rooms.Report(new(
             UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2,
-            [new(own, new(), HasGivenUp: false), new(bot, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
+            [new(own, new(), HasGivenUp: false), new(bot, new(), HasGivenUp: false)])
+        {
+            Ended = time.GetUtcNow().UtcDateTime,
+        }).GetAwaiter().GetResult();
         Noticed?.Invoke(false);
     }
 
