@@ -14,6 +14,9 @@ public sealed class ProfileWatch(Action<LocalProfile> refresh) : Component
     /// <summary>Forces a refresh in the next frame, for changes outside the profile.</summary>
     public void Refresh() => _shown = null;
 
+    /// <summary>Refreshes now instead of in the next frame, if the profile has changed.</summary>
+    public void ShowChanges() => OnFrame();
+
     protected override void OnEnabled()
     {
         Refresh();

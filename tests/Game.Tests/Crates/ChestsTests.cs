@@ -1,6 +1,7 @@
 using Duskroll.Career;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Input;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -62,6 +63,23 @@ public sealed class ChestsTests : WindowTest
         PressInHaste(window.Steps[1]);
         Settle();
         Assert.InRange(Kept().hardCurrency, 0, gold - 1);
+    }
+
+    /// <summary>The button must not stay for another frame after the server's answer, or the next press is refused.</summary>
+    [Fact]
+    public void ACrateIsStartedOnceHoweverOftenItIsPressed()
+    {
+        Press(OpenShelf()[0]);
+        var start = Manager.Take<ChestOpeningPopUp>().Steps[0];
+        var at = start.Placement.GetBounds().Centre;
+        while (start.ActiveInScene)
+        {
+            Host.Get<Devices>().Post(InputEvent.MouseDown(at));
+            Host.Get<Devices>().Post(InputEvent.MouseUp(at));
+            Frame();
+        }
+        Settle();
+        Assert.DoesNotContain(Logged, static line => line.Contains("is refused", StringComparison.Ordinal));
     }
 
     /// <summary>The missions' button at home shows that a reward is waiting, without a look into the missions.</summary>

@@ -38,25 +38,6 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal((2, 1), (runs, others));
     }
 
-    /// <summary>Until the next frame, the window still offers what the first press has got.</summary>
-    [Fact]
-    public void ADoubleClickInASlowFrameAsksOnce()
-    {
-        var runs = 0;
-        var claim = _player.Show(new WaitButton("Claim") { Run = () => Count(ref runs, Array.Empty<object>().GetEnumerator()) });
-        _player.Step(20);
-        var at = claim.Placement.GetBounds().Centre;
-        for (var press = 0; press < 2; press++)
-        {
-            _player.Devices.Post(InputEvent.MouseDown(at));
-            _player.Devices.Post(InputEvent.MouseUp(at));
-        }
-        _player.Step();
-        Assert.Equal(1, runs);
-        _player.Click(at);
-        Assert.Equal(2, runs);
-    }
-
     /// <summary>At the edge of the screen, the guide's arrow covers some text rather than the next button of the strip.</summary>
     [Fact]
     public void TheArrowLeavesTheButtonsBesideItFree()

@@ -16,7 +16,6 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
 
     private PanelStyle? _cover;
     private IEnumerator? _operation;
-    private long _endedIn = -2;
     private float _turn;
     private float _waited;
 
@@ -33,8 +32,7 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
 
     public override void Click()
     {
-        // The window shows in the next frame what has changed. Until then, another press would ask for the same again.
-        if (IsAnyWaiting() || Clock.Frame <= _endedIn + 1)
+        if (IsAnyWaiting())
             return;
         base.Click();
         if (Run?.Invoke() is not { } operation)
@@ -85,8 +83,10 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
         var isSeen = _operation == operation;
         if (isSeen)
         {
-            (_operation, _endedIn) = (null, Clock.Frame);
+            _operation = null;
             Repaint();
+            // If the window showed only in the next frame what has changed, another press could ask for the same again.
+            GetAbove<ProfileWatch>()?.ShowChanges();
         }
         if (!Refusals.ShouldShow(error))
             return;
