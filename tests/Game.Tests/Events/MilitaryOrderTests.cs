@@ -130,26 +130,6 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.False(card.Badge.IsOn);
     }
 
-    /// <summary>Both tiles of a step bring both rewards. The second one is pressed before the window has changed.</summary>
-    [Fact]
-    public void AStepIsAskedForOnceByBothOfItsTiles()
-    {
-        App.InjectMetagame(Server.Configuration.Values);
-        Change(static player =>
-        {
-            var order = player.MilitaryOrders.Find(Service)!;
-            (order.totalScores, order.hasExtraRewards) = (70, true);
-        });
-        Fetch();
-        Result(Client.GetMilitaryMerit(Service));
-        MilitaryOrderWindow.Open();
-        Frames(30, 0.02);
-        var step = Manager.Take<MilitaryOrderWindow>().GetBelow<Ladder>()!.Steps[0];
-        Result(App.ClaimMilitaryMerit(Service, 70, "all"));
-        step.Below.Click();
-        Assert.False(step.Below.IsWaiting);
-    }
-
     /// <summary>Collecting a reward keeps the list's scroll position.</summary>
     [Fact]
     public void TheListStaysWhereSomethingWasCollected()

@@ -153,12 +153,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         return reached + ((float)(score - before) / Math.Max(1, steps[reached].target - before));
     }
 
-    /// <summary>Does nothing when the step's other tile was pressed just before, and has brought both rewards.</summary>
-    private IEnumerator? Claim(Metagame.MilitaryMeritContent step, string type) =>
-        App.UserProfile?.GetMilitaryMeritData(Category) is { } merit
-            && (type == "extra" ? IsExtraClaimed(merit, step) : IsClaimed(merit, step))
-            ? null
-            : ClaimReward(Category, step, type);
+    private IEnumerator Claim(Metagame.MilitaryMeritContent step, string type) => ClaimReward(Category, step, type);
 
     /// <summary>Collects a step's rewards; <paramref name="type"/> is "base", "extra" or "all". Nothing changes when the server
     /// refuses.</summary>
