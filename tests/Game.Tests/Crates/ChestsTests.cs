@@ -72,12 +72,14 @@ public sealed class ChestsTests : WindowTest
         Press(OpenShelf()[0]);
         var start = Manager.Take<ChestOpeningPopUp>().Steps[0];
         var at = start.Placement.GetBounds().Centre;
-        while (start.ActiveInScene)
+        Await(() =>
         {
+            if (!start.ActiveInScene)
+                return true;
             Host.Get<Devices>().Post(InputEvent.MouseDown(at));
             Host.Get<Devices>().Post(InputEvent.MouseUp(at));
-            Frame();
-        }
+            return false;
+        });
         Settle();
         Assert.DoesNotContain(Logged, static line => line.Contains("is refused", StringComparison.Ordinal));
     }
