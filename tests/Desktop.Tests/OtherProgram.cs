@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Duskroll.Desktop.Tests;
 
-/// <summary>Another X11 program that copies and pastes. It handles a single kind of event, the clipboard's, whose fields are
-/// pointer-sized.</summary>
+/// <summary>Another X11 program that copies, pastes and presses the mouse button. It handles a single kind of event, the clipboard's,
+/// whose fields are pointer-sized.</summary>
 internal sealed partial class OtherProgram : IDisposable
 {
     private const string Library = "libX11.so.6";

@@ -92,7 +92,7 @@ public sealed class WindowTests(WindowThread thread)
         Assert.InRange(Vector2.Distance(new(x, _window.Size.Height - y), devices.MousePosition), 0, 1);
     });
 
-    /// <summary>Who left full screen in a battle lost the mouse with the next shot, as the hidden pointer was outside.</summary>
+    /// <summary>After full screen, the hidden pointer may be outside of the window. The next shot would then release the mouse.</summary>
     [VirtualWindowFact]
     public unsafe void ACaughtMouseStaysInASmallerWindow() => Run((host, loop) =>
     {
@@ -108,7 +108,7 @@ public sealed class WindowTests(WindowThread thread)
         Assert.InRange(x, 0, 799);
     });
 
-    /// <summary>Who pressed the title bar to return into a battle threw the window across the screen.</summary>
+    /// <summary>A player who returns into a battle by the title bar would otherwise throw the window across the screen.</summary>
     [VirtualWindowFact]
     public unsafe void ThePointerStaysWhereItDragsTheWindow() => Run((host, loop) =>
     {

@@ -57,8 +57,8 @@ public class PriceButton : WaitButton
     /// <summary>Amount that the player lacks to pay the price.</summary>
     public int Missing => _price.Active ? _price.Missing : 0;
 
-    /// <summary>Ignores presses for two seconds, because something else was just pressed here. Whoever believes that nothing has happened,
-    /// or buys several levels in a row, presses about once a second.</summary>
+    /// <summary>Ignores presses for two seconds, because something else was just pressed here. Players who believe that nothing has
+    /// happened, or who buy several levels in a row, press about once a second.</summary>
     public void IgnoreSecondPress() => IgnorePresses(2);
 
     public void ShowPrice(Store.Currency currency, int price, int? before = null) => Show(() => _price.Show(currency, price, before));

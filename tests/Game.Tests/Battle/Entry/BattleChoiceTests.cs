@@ -175,7 +175,7 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Choose a tank");
         var tank = Manager.Take<TankListWindow>().SelectedTank!.Data;
         Assert.Equal((cup.Tier, true), (tank.Tier, Profile.HasMedalRequirements(tank.MedalsRequirements)));
-        // Whoever presses again after a second buys nothing.
+        // A player who presses again after a second buys nothing.
         Frames(20, 0.02);
         PressInHaste(Manager.TankList.GetBelow<MainButton>()!);
         Settle();
