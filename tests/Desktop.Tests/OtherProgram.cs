@@ -6,6 +6,9 @@ namespace Duskroll.Desktop.Tests;
 /// whose fields are pointer-sized.</summary>
 internal sealed partial class OtherProgram : IDisposable
 {
+    /// <summary>Library that presses the mouse button.</summary>
+    public const string ButtonLibrary = "libXtst.so.6";
+
     private const string Library = "libX11.so.6";
     private const int SelectionRequest = 30;
     private const int SelectionNotify = 31;
@@ -108,7 +111,7 @@ internal sealed partial class OtherProgram : IDisposable
     [LibraryImport(Library)]
     private static partial int XCheckTypedEvent(nint display, int type, [Out] nint[] found);
 
-    [LibraryImport("libXtst.so.6")]
+    [LibraryImport(ButtonLibrary)]
     private static partial int XTestFakeButtonEvent(nint display, uint button, int isPressed, nuint delay);
 
     [LibraryImport(Library)]

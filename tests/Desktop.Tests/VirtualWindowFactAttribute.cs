@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Duskroll.Desktop.Tests;
 
 /// <summary>A test that changes the display's settings, and therefore only runs on a virtual one.</summary>
@@ -7,4 +9,16 @@ internal sealed class VirtualWindowFactAttribute : FactAttribute
         Skip = Environment.GetEnvironmentVariable("XAUTHORITY")?.Contains("xvfb", StringComparison.Ordinal) == true
             ? null
             : "The display isn't a virtual one";
+
+    /// <summary>A system library without which the test is skipped.</summary>
+    public string Library
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!NativeLibrary.TryLoad(value, out _))
+                Skip ??= $"{value} is missing";
+        }
+    } = "";
 }

@@ -109,7 +109,7 @@ public sealed class WindowTests(WindowThread thread)
     });
 
     /// <summary>A player who returns into a battle by the title bar would otherwise throw the window across the screen.</summary>
-    [VirtualWindowFact]
+    [VirtualWindowFact(Library = OtherProgram.ButtonLibrary)]
     public unsafe void ThePointerStaysWhereItDragsTheWindow() => Run((host, loop) =>
     {
         using var other = new OtherProgram();
