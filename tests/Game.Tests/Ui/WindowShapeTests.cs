@@ -1,5 +1,7 @@
 using Duskroll.Career;
 using Duskroll.Career.Windows;
+using Duskroll.Crates;
+using Duskroll.Crates.Shops.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
@@ -9,6 +11,7 @@ using Duskroll.Players.Windows;
 using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
@@ -76,6 +79,17 @@ public sealed class WindowShapeTests : WindowTest
         Assert.InRange(Width - Round(Find(profile, "Medals").GetAbove<Panel>()!).Right, 0, 60);
 
         static Label Find(Widget window, string text) => window.GetAllBelow<Label>().First(label => label.Text == text);
+    }
+
+    [Fact]
+    public void CardsForSaleStayInTheirTilesInAPortraitWindow()
+    {
+        StoreWindow.OpenCards();
+        FramesUntil(static () => App.PowerupShopManager.HasLoaded);
+        Resize(1080, 1920);
+        var tiles = Manager.Take<StoreWindow>().GetAllBelow<PowerupStoreListItem>().FindAll(static tile => tile.ActiveInScene);
+        Assert.NotEmpty(tiles);
+        Assert.All(tiles, static tile => Assert.InRange(Round(tile.GetBelow<Image>()!).Width, 1, Round(tile).Width));
     }
 
     /// <summary>The sky is the first thing that is shown.</summary>

@@ -142,7 +142,9 @@ public sealed class PowerupStoreListItem : Panel, IPointerClick
         }
         // In a tall tile the text is below the card.
         var isHigh = Height > Width * 1.2f;
-        var card = isHigh ? Height - 264 : MathF.Min(Height - 134, (Width - Edge - BesideCard) / CardShape);
+        var card = isHigh
+            ? MathF.Min(Height - 264, (Width - (2 * Edge)) / CardShape)
+            : MathF.Min(Height - 134, (Width - Edge - BesideCard) / CardShape);
         var left = isHigh ? Edge : Edge + (card * CardShape) + Gap;
         (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) =
             (isHigh ? Anchor.Top : Anchor.TopLeft, isHigh ? new(0, -112) : new(Edge, -22), new(card * CardShape, card));
