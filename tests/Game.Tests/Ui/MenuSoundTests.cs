@@ -4,6 +4,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Sound;
 using Duskroll.Events.Tower.Windows;
 using Duskroll.Shell;
+using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -33,10 +34,15 @@ public sealed class MenuSoundTests : IDisposable
         var window = _menus.Add(new Window { Name = "Mail" });
         var button = new Button("Read");
         var tile = new RewardTile { State = RewardTile.Stage.Ready };
+        GameRun.SignIn();
+        host.Get<Wallet>().GetMore = static (_, _) => { };
+        var price = new PriceButton();
+        price.ShowPrice(Store.Currency.Hard, int.MaxValue);
         var list = new RowList<Widget>(static () => new Widget { Height = 80 }) { Count = 40 };
-        window.Children = [button, tile, new ScrollView { Size = new(600, 400), Position = new(0, -300), Content = list }];
+        window.Children = [button, tile, price, new ScrollView { Size = new(600, 400), Position = new(0, -300), Content = list }];
         Assert.Equal(0, Loudness());
-        foreach (var act in (Action[])[window.Show, button.Click, tile.Click, Scroll, () => App.ShowErrorMessage("No"), window.Dismiss])
+        foreach (var act in (Action[])
+            [window.Show, button.Click, tile.Click, price.Click, Scroll, () => App.ShowErrorMessage("No"), window.Dismiss])
         {
             act();
             _menus.Player.Step();

@@ -88,7 +88,10 @@ public class PriceButton : WaitButton
         if (Missing <= 0 || _price.Currency is not (Store.Currency.Soft or Store.Currency.Hard))
             base.Click();
         else if (App.ScreenManager != null && Host.Get<Wallet>().GetMore is { } getMore)
+        {
+            App.GarageAudio?.PlayRefused();
             getMore(_price.Currency, Missing);
+        }
         else
             App.ShowWarningMessage(Texts.TooLittle);
     }
