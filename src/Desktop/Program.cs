@@ -110,7 +110,8 @@ internal static class Program
         (graphics.Level, graphics.FrameLimit) = graphics.IsSoftware ? (0, 60) : (3, 240);
         GameRun.Start(host);
         // The first picture appears before the servers start.
-        loop.RunFrame();
+        if (!loop.RunFrame())
+            return;
         using (host.Enter())
             window.SetIcon(new Picture("icon"));
         var served = Path.Combine(folder.Path, "served");
