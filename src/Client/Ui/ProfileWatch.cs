@@ -2,8 +2,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-/// <summary>Calls a refresh method when its object is enabled, and in the frame after each change of the player's profile. Paused while the
-/// window closes, since it may have returned items that it would take again.</summary>
+/// <summary>Calls a refresh method when its object is enabled, and when the player's profile has changed. Paused while the window closes,
+/// since it may have returned items that it would take again.</summary>
 public sealed class ProfileWatch(Action<LocalProfile> refresh) : Component
 {
     private LocalProfile? _shown;

@@ -10,7 +10,7 @@ public abstract class ProfileWindow : Window
 
     protected ProfileWindow() => Components.Add(_watch = new ProfileWatch(Refresh));
 
-    /// <summary>Shows the state. Called when the window opens and in the frame after each change of the profile.</summary>
+    /// <summary>Shows the state. Called when the window opens and when the profile has changed.</summary>
     protected abstract void Refresh(LocalProfile profile);
 
     /// <summary>Requests a refresh, for example after the player has selected another tab.</summary>
